@@ -81,14 +81,16 @@ static Ref<Node> FindRow(const Ref<Node>& in, int number) {
 
 // That says just this; else one that says more, as "Story: Lv.1 Good Shoes" does.
 static Ref<Node> FindButton(const Ref<Node>& panel, std::string_view caption) {
-  Ref<Node> text, longer;
+  Ref<Node> text, longer, longerButton;
   for (const WidgetNote& widget : DescribeWidgets(panel)) {
-    if (!longer && !caption.empty() && widget.text.find(caption) != std::string::npos) longer = widget.node;
-    if (widget.text != caption) continue;
-    if (Pointers::Receiver(widget.node, PointerKind::Click) == widget.node) return widget.node;
-    if (!text) text = widget.node;
+    const bool isButton = Pointers::Receiver(widget.node, PointerKind::Click) == widget.node;
+    if (widget.text == caption && isButton) return widget.node;
+    if (widget.text == caption && !text) text = widget.node;
+    if (caption.empty() || widget.text.find(caption) == std::string::npos) continue;
+    Ref<Node>& first = isButton ? longerButton : longer;
+    if (!first) first = widget.node;
   }
-  return text ? text : longer;
+  return text ? text : longerButton ? longerButton : longer;
 }
 
 static void CollectNames(const Node& node, std::vector<std::string>& names) {

@@ -57,13 +57,16 @@ class BeautyPrimordialUIPanel : public UIBase {
     ReadManifest(ui);
     ui.m_scrollView->SetHandler({this, &BeautyPrimordialUIPanel::ShowThing});
     SetBtnClick(ui.button_devour, {this, [this](int, Ref<Node>) { Give(); }});
-    auto fill = [](const Ref<Dropdown>& list, const auto& limits) {
-      std::vector<std::string> texts;
-      for (const Limit& limit : limits) texts.push_back(GameItemUtil::GetLanguage(limit.text));
-      list->options = texts;
-    };
-    fill(ui.rank, qualities);
-    fill(ui.quality, ranks);
+    std::vector<std::string> texts;
+    for (const Limit& limit : ranks) texts.push_back(GetLanguageText(limit.text));
+    ui.quality->options = texts;
+    std::vector<std::string> colored;
+    for (const Limit& limit : qualities) {
+      const std::string color =
+          limit.most > 0 ? GetLanguageText("color_" + std::to_string(limit.most)) : std::string("#893100FF");
+      colored.push_back(Format("<color={0}>{1}</color>", {color, GetLanguageText(limit.text)}));
+    }
+    ui.rank->options = colored;
   }
   void OnStart() override {
     m_curBeauty = Given<FeedAllyGear>().ally.value_or(NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1));

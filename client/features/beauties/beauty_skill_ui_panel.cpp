@@ -1,52 +1,161 @@
 #include "kits/companions/companion.h"
-#include "kits/companions/taught_skills.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/companions.h"
+#include "tables/skills.h"
+#include "things/compound_utils.h"
+#include "things/things.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
-// What allies can be taught. Each skill needs one of them who has come far enough; it helps the player whoever goes
+struct BeautySkillCellManifest {
+  WIDGET(Text, skill_name);
+  WIDGET(Text, describle);      // who has to have come how far
+  WIDGET(SImage, skill_icon);   // grey while nobody has learned it
+  WIDGET(Rect, skill_lock);
+  WIDGET(Rect, bg_light);
+  WIDGET(Rect, redPoint);
+};
+class BeautySkillCell : public CellOf<BeautySkillCellManifest> {};
+REGISTER(BeautySkillCell);
+
+struct BeautySkillUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, BeautySkillCell);
+  WIDGET(SImage, skill_icon);
+  WIDGET(Text, skill_name);
+  WIDGET(Text, skill_Count);
+  WIDGET(Text, skillLevel);
+  WIDGET(Text, curSkillDesText);
+  WIDGET(Text, nextSkillDesText);
+  WIDGET(Rect, itemTrans);
+  WIDGET(TriggerListener, learnBtn);
+};
+
+// What allies can be taught: each skill needs one of them who has come far enough, and helps the player whoever goes
 // with him.
-class BeautySkillUIPanel : public TaughtSkillsPanel {
-  static int RankOf(int id) {  // 0: nobody whom the player has met
+class BeautySkillUIPanel : public UIBase {
+  HANDLER(OnClick);
+  HANDLER(OnClickItemInfoEvent);
+  BeautySkillUIPanelManifest ui;
+  Ref<CommonGrowthSkillCfgLoader> beautySkillLoader = ConfigManager::Get<CommonGrowthSkillCfgLoader>();
+  std::vector<Row<CommonGrowthSkillCfg>> beautyAllSkillList;  // the first row of each
+  Ref<NetView> beautySkillView;                               // what is learned
+  std::map<int, int> skillLevelDic;
+  int currentSelectIndex = 0, currentSkillID = 0, needItem = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    beautySkillView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
+    ui.m_scrollView->SetHandler({this, &BeautySkillUIPanel::OnItemShow});
+    SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { Send(TeachCompanion::AllAllies(currentSkillID)); }});
+  }
+  void OnStart() override {
+    beautyAllSkillList = beautySkillLoader->GetAllSkillBaseList();
+    GetPassiveSkill();
+    ui.m_scrollView->Resume(int(beautyAllSkillList.size()));
+    Select(currentSelectIndex);
+  }
+  void Register() override {
+    if (beautySkillView) Listen(beautySkillView, NetView::ViewCallback{this, &BeautySkillUIPanel::OnLearned});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this] { ui.m_scrollView->Refresh(); }});
+  }
+  void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> skill) {
+    if (change != NetViewChangeTypes::Add || !skill) return;
+    GetPassiveSkill();
+    ui.m_scrollView->Refresh();
+    Select(currentSelectIndex);
+    currentSkillID = skill->ConfigID();
+  }
+
+  void GetPassiveSkill() {
+    int learned = 0;
+    skillLevelDic.clear();
+    for (auto& [group, rows] : beautySkillLoader->GetData())
+      for (size_t level = 1; level < rows.size(); ++level)
+        if (beautySkillView && beautySkillView->GetViewObjectByID(rows[level].SkillID)) {
+          skillLevelDic[group] = int(level);
+          ++learned;
+        }
+    SetTextFormat(ui.skill_Count, "{0}/{1}", {learned, int(beautySkillLoader->GetData().size())});
+  }
+  int LevelOf(int group) const {
+    auto found = skillLevelDic.find(group);
+    return found == skillLevelDic.end() ? 0 : found->second;
+  }
+
+  // ---- the list
+
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    const CommonGrowthSkillCfg& first = *beautyAllSkillList.at(size_t(index));
+    auto& its = cell.As<BeautySkillCell>()->ui;
+    SetActive(its.bg_light, index == currentSelectIndex);
+    SetActive(its.redPoint, HasNews(index));
+    auto skill = FindSkill(first.NextSkillID);
+    if (!skill) return;
+    SetPhoto(its.skill_icon, skill->SkillIcon);
+    SetGrey(its.skill_icon, LevelOf(first.ID) < 1);
+    SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill->ID)));
+    SetTextFormat(its.describle, "{0}/{1}",
+        {GetLanguageText("name_" + std::to_string(first.NeedPet)),
+            GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {first.NeedRank})});
+    SetActive(its.skill_lock, StageOf(first.NeedPet) < first.NeedRank);
+  }
+  static bool HasNews(int index) {  // the dots of the button that leads here
+    auto rows = ConfigManager::Get<RedPointCfgLoader>();
+    return std::ranges::any_of(rows->GetRedPointPanelDic("BeautyPanel"), [&](int id) {
+      const redPoint* point = RedPoints::Find(id);
+      return point && point->redPointStatus > 0 && rows->GetValue(id)->Button == "button_pasy" &&
+          std::ranges::count(point->Parts(), index) > 0;
+    });
+  }
+  static int StageOf(int id) {  // 0: nobody whom the player has met
     for (auto box : {VIEW_ID_PET_BAG, VIEW_ID_PET_BOX})
       if (Ref<NetView> view = NetObjectManager::GetView(box))
-        if (Ref<NetObject> ally = view->GetViewObjectByID(id)) return Companion(ally).level->JieNum;
+        if (const Companion ally(view->GetViewObjectByID(id)); ally) return ally.level->JieNum;
     return 0;
   }
-  static bool HasNews(int line) {  // the dots of the button that leads here
-    for (auto& [id, point] : RedPoints::Instance()->points) {
-      auto row = ConfigManager::Get<RedPointCfgLoader>()->GetValue(id);
-      if (!row || row->Panel != "BeautyPanel" || row->Button != "m_skillTrigger" || point.redPointStatus <= 0) continue;
-      const std::vector<int> lit = point.Parts();
-      if (std::ranges::find(lit, line) != lit.end()) return true;
-    }
-    return false;
+  void OnClick(int, Ref<Node> cell) {
+    if (const int index = ui.m_scrollView->GetIndex(cell); index >= 0) Select(index);
+    ui.m_scrollView->Refresh();
   }
-  std::vector<TaughtSkill> Skills() const override {
-    std::vector<TaughtSkill> skills;
-    for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
-      if (levels.size() < 2) continue;
-      size_t level = levels.size() - 1;
-      while (level > 0 && !IsLearned(levels[level].SkillID)) --level;
-      const CommonGrowthSkillCfg& row = levels[level];
-      const std::string who = GameItemUtil::GetLanguage("name_" + std::to_string(row.NeedPet));
-      TaughtSkill skill{.line = line,
-          .skill = level ? row.SkillID : row.NextSkillID,
-          .next = level ? row.NextSkillID : levels[1].NextSkillID,
-          .level = int(level),
-          .highest = int(levels.size()) - 1,
-          .hasNews = HasNews(int(skills.size()))};
-      if (row.HasItem) {
-        skill.price = {{row.ItemID, row.ItemCount}};
-        skill.needs = who + " " + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row.NeedRank});
-        skill.isClosed = RankOf(row.NeedPet) < row.NeedRank;
-      }
-      skills.push_back(skill);
-    }
-    return skills;
+
+  // ---- the chosen one
+
+  void Select(int index) {
+    currentSelectIndex = index;
+    if (index >= int(beautyAllSkillList.size())) return;
+    const int group = beautyAllSkillList[size_t(index)]->ID, level = LevelOf(group);
+    auto row = beautySkillLoader->GetSkillByIDAndLevel(group, level);
+    if (!row) return;
+    currentSkillID = row->SkillID > 0 ? row->SkillID : row->NextSkillID;
+    if (auto shown = beautySkillLoader->GetSkillByIDAndLevel(group, std::max(1, level))) ShowSkillMes(*shown);
+    SetItemUseCount(*row, level, int(beautySkillLoader->GetConfig(group)->size()) - 1);
   }
-  void Learn(const TaughtSkill& skill) const override { Send(TeachCompanion::AllAllies(skill.skill)); }
+  void ShowSkillMes(const CommonGrowthSkillCfg& row) {
+    auto skill = FindSkill(row.SkillID);
+    if (!skill) return;
+    const std::string id = std::to_string(skill->ID);
+    SetPhoto(ui.skill_icon, skill->SkillIcon);
+    SetText(ui.skill_name, GetLanguageText("skill_name_" + id));
+    SetText(ui.curSkillDesText, GetLanguageText("skill_description_" + id));
+    auto next = FindSkill(row.NextSkillID);
+    SetText(ui.nextSkillDesText, next ? GetLanguageText("skill_description_" + std::to_string(next->ID)) : "");
+  }
+  void SetItemUseCount(const CommonGrowthSkillCfg& row, int level, int highest) {
+    SetTextFormat(ui.skillLevel, "{0}/{1}", {level, highest});
+    SetActive(ui.itemTrans, row.HasItem);
+    SetActive(ui.learnBtn, row.HasItem);
+    if (!row.HasItem) return;
+    needItem = row.ItemID;
+    const int has = CompoundUtils::FindItemCount(needItem, {VIEW_ID_EQUIP_BAG});
+    ShowItem(ui.itemTrans, FindLook(needItem), Format("{0}/{1}", {has, row.ItemCount}));
+  }
+  void OnClickItemInfoEvent(int, Ref<Node>) {
+    if (needItem > 0) TipsUtil::OnlyShowTipsByID(needItem);
+  }
 };
 REGISTER(BeautySkillUIPanel);

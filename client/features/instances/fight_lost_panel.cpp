@@ -1,6 +1,7 @@
 #include "entity/performances/virtual_manger.h"
 #include "records/scenes.h"
 #include "tables/scene_kind.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
 
@@ -20,7 +21,16 @@ class FightLostPanel : public UIBase {
   FightLostPanelManifest ui;
   int event_id = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    const auto leads = [this](const Ref<TriggerListener>& button, const char* function, const char* panel) {
+      SetBtnClick(button, {this, [function, panel](int, Ref<Node>) {
+        if (!IsLocked("CityFunctionIconUIPanel", function)) OpenPanel(panel);
+      }});
+    };
+    leads(ui.strongBtn, "StrongBtn", "EquipSelectPanel");
+    leads(ui.beautyBtn, "BeautyBtn", "BeautySelectPanel");
+  }
   void OnStart() override {  // with the kind of the event, when it ends, and its id
     constexpr int ridingFrom = 17, moreFrom = 55;
     if (Ref<NetObject> player = MainPlayer()) {

@@ -37,9 +37,10 @@ int GodThingsWheelCfgLoader::ValueAt(int wheel, int angle) const {
       if (sector.start <= angle && angle <= sector.end) return sector.value;
   return 0;
 }
-int GodThingsWheelCfgLoader::Best(int wheel) const {
-  int best = 0;
+std::vector<Row<GodThingsWheelCfg>> GodThingsWheelCfgLoader::GetConfigList(int wheel, int value) const {
+  std::vector<Row<GodThingsWheelCfg>> found;
   if (auto sectors = GetConfig(wheel))
-    for (auto& sector : *sectors) best = std::max(best, sector.value);
-  return best;
+    for (auto& sector : *sectors)
+      if (sector.value == value) found.push_back(&sector);
+  return found;
 }

@@ -4,7 +4,7 @@
 struct GodThingsMainCfg {
   NAMES(int, ID, "name_*");
   FIELD(int, Type);
-  NAMES(std::string, ModelName, "figure");
+  NAMES(std::string, ModelName, "effect_model");
   NAMES(std::string, Photo, "picture");
   FIELD(int, Level);
   FIELD(int, MaxLevel);
@@ -48,7 +48,7 @@ struct GodThingsWheelCfg {  // a sector
 class GodThingsWheelCfgLoader : public GroupsOf<GodThingsWheelCfg, "god_things_wheel", &GodThingsWheelCfg::WheelID> {
  public:
   int ValueAt(int wheel, int angle) const;  // 0 where there is no sector
-  int Best(int wheel) const;
+  std::vector<Row<GodThingsWheelCfg>> GetConfigList(int wheel, int value) const;  // of equal value
 };
 
 struct ArtifactCfg {  // lasting: what others know of a relic

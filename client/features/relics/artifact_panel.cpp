@@ -1,206 +1,146 @@
-#include "figures/show_models.h"
+#include "features/relics/relic_page.h"
 #include "net/network_manager.h"
 #include "properties/relics.h"
-#include "records/relics.h"
 #include "tables/property_texts.h"
-#include "tables/relics.h"
-#include "tables/roles.h"
-#include "ui/items/rising_lines.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/tips_util.h"
-#include "ui/lists/loop_scroll_view.h"
-#include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-struct RelicCellManifest {
-  WIDGET(Text, name);
-  WIDGET(Text, level);
-  WIDGET(Rect, chosen);
-  WIDGET(Rect, worn);
-  WIDGET(Rect, news);
-};
-class RelicCell : public CellOf<RelicCellManifest> {};
-REGISTER(RelicCell);
-
-struct RelicPageManifest {
-  WIDGET(LoopVerticalScrollView, m_GodThingsList, RelicCell);
-  WIDGET(RenderRotation, m_model);
-  WIDGET(Text, m_NameText);
-  WIDGET(TriggerListener, skill_icon);
-  WIDGET(SImage, skill_picture);
-  WIDGET(Text, skill_level);
-  WIDGET(Text, prompt_label);           // what its skill does
-};
-
-// What the screens about relics share: all three, and the chosen one with its skill.
-class RelicPage : public UIBase {
- protected:
-  HANDLER(DoGodThingsClick);
-  RelicPageManifest page;
-  int chosen = 0;
-  static std::vector<Row<GodThingsMainCfg>> All() { return ConfigManager::Get<GodThingsMainCfgLoader>()->GetList(); }
-  Row<GodThingsMainCfg> Chosen() const { return All().at(size_t(chosen)); }
-  Relics Own() const { return Relics::Of(MainPlayer())[chosen]; }
-  Row<GodThingsPropCfg> LevelOf(int level) const {
-    return ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(Chosen()->FormulaID, level);
-  }
-  virtual void ShowChosen() = 0;
-  virtual bool HasNews(int /*index*/) const { return false; }
-
-  void Init() override {
-    ReadManifest(page);
-    page.m_GodThingsList->SetHandler({this, &RelicPage::ShowRelic});
-    SetBtnClick(page.skill_icon, {this, [this](int, Ref<Node>) {
-      if (auto level = LevelOf(std::max(1, Own().level))) TipsUtil::OnlyShowTipsByID(level->SkillID);
-    }});
-  }
-  void OnStart() override {
-    page.m_GodThingsList->Resume(int(All().size()));
-    ShowPage(true);
-  }
-  void Register() override {
-    Listen<Relics>(MainPlayer(), {this, [this] {
-      if (node->IsActive()) ShowPage(false);
-    }});
-    Listen(MainPlayer(), prop::god_wear, {this, [this] { page.m_GodThingsList->Refresh(); }});
-  }
-  void ShowPage(bool isNew) {
-    if (All().empty()) return;
-    page.m_GodThingsList->Refresh();
-    if (isNew) ShowModel(page.m_model, int(ShowKind::Model), Chosen()->ModelName, uiName, Seen::Whole);
-    SetText(page.m_NameText, GetLanguageText("name_" + std::to_string(Chosen()->ID)));
-    auto level = LevelOf(std::max(1, Own().level));
-    const int skill = level && Own().active ? level->SkillLevel : 0;
-    SetPhoto(page.skill_picture, Chosen()->SkillPic);
-    SetGrey(page.skill_picture, skill == 0);
-    SetActive({page.skill_icon->node, "lock"}, skill == 0);
-    SetText(page.skill_level, "Lv." + std::to_string(skill));
-    SetText(page.prompt_label, level ? GetLanguageText(level->SkillMess) : "");
-    ShowChosen();
-  }
-
- private:
-  void ShowRelic(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<RelicCell>()->ui;
-    const Relics relic = Relics::Of(MainPlayer())[index];
-    SetText(its.name, GetLanguageText("name_" + std::to_string(All()[size_t(index)]->ID)));
-    SetText(its.level,
-        relic.active ? std::to_string(relic.level) + GetLanguageText("god_things_level")
-                     : GetLanguageText("relic_sleeps"));
-    SetActive(its.chosen, index == chosen);
-    SetActive(its.worn, MainPlayer()->Get(prop::god_wear) == index + 1);
-    ShowRedPoint(cell, index + 1);
-    SetActive(its.news, HasNews(index));
-  }
-  void DoGodThingsClick(int, Ref<Node> cell) {
-    const int index = page.m_GodThingsList->GetIndex(cell);
-    if (index >= 0 && std::exchange(chosen, index) != index) ShowPage(true);
-  }
-};
-
 struct ArtifactPanelManifest {
+  WIDGET(Rect, m_RankLevelList);  // stars: "Lock", "open" and, but for the last, "progress"
   WIDGET(Text, m_RankText);
-  WIDGET(Rect, m_RankLevelList);        // its stars in that rank
   WIDGET(Text, m_EXPText);
-  WIDGET(Slider, expSlider);
-  WIDGET(Rect, m_previewProperty);
+  WIDGET(Rect, m_activationProperty);  // "property1" to "property3": "title" and "num",
+  WIDGET(Rect, m_previewProperty);     // here with "add_icon" and "add_num", too
+  WIDGET(Rect, m_GrowNum);
   WIDGET(Rect, m_Items);
   WIDGET(Text, m_Hint);
-  WIDGET(TriggerListener, m_GrowBtn);   // by the wheel
-  WIDGET(TriggerListener, m_ItemGrowBtn);
+  WIDGET(TriggerListener, m_GrowBtn);
+  WIDGET(TriggerListener, m_ItemGrowBtn_2);
+  WIDGET(TriggerListener, m_ItemGrowBtn_3);
   WIDGET(TriggerListener, m_ActiveBtn);
+  WIDGET(TriggerListener, m_FightBtn);
 };
 
-// The relics: what the chosen one gives, and what wakes it or lets it grow.
+// The relics: what the chosen one gives, and what wakes it or lets it grow. The first has its wheel.
 class ArtifactPanel : public RelicPage {
+  HANDLER(ShowTips);
   ArtifactPanelManifest ui;
 
   void Init() override {
     RelicPage::Init();
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.m_ItemGrowBtn, {this, &ArtifactPanel::TryGrow});
-    SetBtnClick(ui.m_ActiveBtn, {this, &ArtifactPanel::TryActive});
-    SetBtnClick(ui.m_GrowBtn, {this, [this](int, Ref<Node>) {
-      if (Own().level >= Chosen()->MaxLevel) return GameItemUtil::ShowSystemMessageByLanguage("god_things_groumax");
-      OpenPanel("ArtifacttrainPanel");
+    for (auto& button : {ui.m_GrowBtn, ui.m_ItemGrowBtn_2, ui.m_ItemGrowBtn_3})
+      SetBtnClick(button, {this, [this](int, Ref<Node>) { TryGrow(); }});
+    SetBtnClick(ui.m_ActiveBtn, {this, [this](int, Ref<Node>) {
+      if (CountOf(Chosen()->unLockNum) >= Chosen()->unLockNum1) Send(WakeThirdRelic());
+      else GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     }});
+    SetBtnClick(ui.m_FightBtn, {this, [](int, Ref<Node>) { OpenPanel("ArtifactplayedPanel"); }});
   }
   void OnStart() override {
-    if (Relics::Of(MainPlayer())[0].active) return RelicPage::OnStart();
+    if (Own(0).active) return RelicPage::OnStart();
     GameItemUtil::ShowSystemMessageByLanguage("system_92002064");
     Close();
   }
   void Register() override {
-    RelicPage::Register();
-    Listen(MainPlayer(), prop::god_count, {this, [this] { ShowPage(false); }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { page.m_GodThingsList->Refresh(); }});
+    if (!Own(0).active) return;
+    Listen(m_player, prop::god_count, {this, &ArtifactPanel::ShowTurns});
+    Listen<Relics>(m_player, {this, [this] {
+      ShowLeftList();
+      ShowChosen();
+    }});
   }
-  // He has what lets it grow, or what wakes it. The first one has its wheel.
-  bool HasNews(int index) const override {
-    auto row = All()[size_t(index)];
-    const Relics relic = Relics::Of(MainPlayer())[index];
-    if (index == 0) return false;
-    if (!relic.active) return row->unLockNum > 0 && CountOf(row->unLockNum) >= row->unLockNum1;
-    return !row->ConsumeItem.empty() && relic.level < row->MaxLevel && CountOf(ParseInt(row->ConsumeItem)) > 0;
-  }
-  // What its skill does, and from which level on it does more.
-  std::string AboutSkill() const {
-    auto now = LevelOf(std::max(1, Own().level));
-    const int skill = now && Own().active ? now->SkillLevel : 0;
-    std::string text = skill > 0 ? GetLanguageText(now->SkillMess) : "";
-    for (int level = std::max(1, Own().level); auto row = LevelOf(level); ++level) {
-      if (row->SkillLevel <= skill) continue;
-      return text + (text.empty() ? "" : "\n") +
-          GameItemUtil::GetLanguageThenFormat("relic_skill_next", {level, GetLanguageText(row->SkillMess)});
-    }
-    return text;
-  }
-  void ShowChosen() override {
-    const Relics own = Own();
-    auto row = Chosen();
-    auto now = LevelOf(std::max(1, own.level)),
-         next = own.active && own.level < row->MaxLevel ? LevelOf(own.level + 1) : nullptr;
-    if (!now) return;
-    SetText(ui.m_RankText,
-        own.active ? GameItemUtil::GetLanguageThenFormat("companion_rank", {now->ViewRank})
-                   : GetLanguageText("relic_sleeps"));
-    for (auto& star : ui.m_RankLevelList->node->Children())
-      star->SetActive(own.active && star->SiblingIndex() < now->ViewLevel);
-    SetText(page.prompt_label, AboutSkill());
-    SetText(ui.m_EXPText,
-        !own.active ? ""
-            : next  ? Format("{0}/{1}", {own.exp, now->Exp})
-                    : GetLanguageText("god_things_max"));
-    const bool isHighest = own.active && !next;
-    SetSlider(ui.expSlider,
-        isHighest                        ? 1
-            : own.active && now->Exp > 0 ? std::min(1.0f, float(own.exp) / float(now->Exp))
-                                         : 0);
-    ShowRising(ui.m_previewProperty->node, RisingOf(now->Props(), next ? next->Props() : std::vector<int64_t>()));
 
-    const bool grows = own.active && !row->ConsumeItem.empty(), isWaking = !own.active && row->unLockNum > 0;
-    SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty());
-    SetActive(ui.m_ItemGrowBtn, grows);
-    SetActive(ui.m_ActiveBtn, isWaking);
-    SetActive(ui.m_Items, grows || isWaking);
-    SetText(ui.m_Hint,
-        isWaking || grows || isHighest ? ""
-            : own.active               ? GameItemUtil::GetLanguageThenFormat(
-                               "relic_turns", {std::to_string(MainPlayer()->Get(prop::god_count)) + "/3"})
-                         : GetLanguageText("god_things_unlock"));
-    if (grows) ShowCost(ui.m_Items, {{ParseInt(row->ConsumeItem), 1}});
-    if (isWaking) ShowCost(ui.m_Items, {{row->unLockNum, row->unLockNum1}});
+  void ShowChosen() override {
+    for (auto& relic : page.m_GodThingsList->node->Children())
+      if (relic->SiblingIndex() > 0) SetActive({relic, "redPoint"}, ShowFakeRedPoint(relic->SiblingIndex()));
+    ShowRankAndLevel();
+    ShowProperty();
+    ShowSkill(true);
+    ShowGrowOrActive();
+    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node));
   }
-  void TryGrow(int, Ref<Node>) {
-    const int food = ParseInt(Chosen()->ConsumeItem);
-    if (CountOf(food) < 1) GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
-    else if (Own().level < Chosen()->MaxLevel) Send(RaiseRelic{chosen});
-    else GameItemUtil::ShowSystemMessageByLanguage("god_things_groumax");
+  // He has what lets it grow, or what wakes it.
+  bool ShowFakeRedPoint(int relic) const {
+    const auto row = All().at(size_t(relic));
+    if (Own(relic).active)
+      return !row->ConsumeItem.empty() && CountOf(ParseInt(row->ConsumeItem)) > 0 && Own(relic).level < row->MaxLevel;
+    return relic != 1 && CountOf(row->unLockNum) >= row->unLockNum1;
   }
-  void TryActive(int, Ref<Node>) {
-    if (CountOf(Chosen()->unLockNum) >= Chosen()->unLockNum1) Send(WakeThirdRelic());
-    else GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+  void ShowRankAndLevel() {
+    const auto level = Own().active ? LevelOf(Own().level) : nullptr;
+    auto& stars = ui.m_RankLevelList->node->Children();
+    for (auto& star : stars) {
+      const int i = star->SiblingIndex(), last = level ? level->ViewLevel - 1 : -1;
+      SetActive({star, "Lock"}, i > last);
+      SetActive({star, "open"}, i <= last);
+      if (i + 1 < int(stars.size()))
+        star->FindChild("progress")->Get<Image>()->fillAmount = i < last ? 1
+            : i == last && level->Exp > 0                                ? float(Own().exp) / float(level->Exp)
+                                                                         : 0;
+    }
+    SetText(ui.m_RankText, level ? std::to_string(level->ViewRank) + GetLanguageText("god_things_rank") : "");
+    SetActive(ui.m_EXPText->node->Parent(), bool(level));
+    if (level) SetTextFormat(ui.m_EXPText, "{0}/{1}", {Own().exp, level->Exp});
+  }
+  void ShowProperty() {
+    const Relics own = Own();
+    const bool isActive = own.active != 0;
+    const auto now = LevelOf(isActive ? own.level : 1),
+               next = own.level < Chosen()->MaxLevel ? LevelOf(own.level + 1) : nullptr;
+    SetActive(ui.m_previewProperty, isActive);
+    SetActive(ui.m_activationProperty, !isActive);
+    if (!now) return;
+    const auto given = now->Props(), to = next ? next->Props() : std::vector<int64_t>();
+    const Ref<Node>& lines = isActive ? ui.m_previewProperty->node : ui.m_activationProperty->node;
+    for (size_t i = 0; i < std::min<size_t>(3, given.size()); ++i) {
+      const Ref<Node> line = lines->FindChild("property" + std::to_string(i + 1));
+      SetText({line, "title"}, GameItemUtil::GetPropertyLanguage(given[i]).value_or(""));
+      SetText({line, "num"}, GameItemUtil::GetProStr(given[i]));
+      if (!isActive) continue;
+      SetActive({line, "add_icon"}, i < to.size());
+      SetText({line, "add_num"}, i < to.size() ? GameItemUtil::GetProStr(to[i]) : GetLanguageText("god_things_max"));
+    }
+  }
+
+  void ShowGrowOrActive() {
+    const bool isActive = Own().active != 0, isFirst = m_curGodIndex == 0, isSecond = m_curGodIndex == 1;
+    SetActive(ui.m_GrowNum, isFirst);
+    SetActive(ui.m_GrowBtn, isFirst);
+    SetActive(ui.m_ItemGrowBtn_2, isSecond && isActive);
+    SetActive(ui.m_ItemGrowBtn_3, m_curGodIndex == 2 && isActive);
+    SetActive(ui.m_ActiveBtn, m_curGodIndex == 2 && !isActive);
+    SetActive(ui.m_Hint, isSecond && !isActive);
+    SetActive(ui.m_Items, !isFirst && (isActive || !isSecond));
+    if (isSecond && !isActive) SetText(ui.m_Hint, GetLanguageText("god_things_unlock"));
+    if (isFirst) ShowTurns();
+    else ShowItems();
+  }
+  void ShowTurns() { SetText({ui.m_GrowNum->node, "Text"}, std::to_string(m_player->Get(prop::god_count)) + "/3"); }
+  void ShowItems() {
+    const auto relic = Chosen();
+    const bool isActive = Own().active != 0;
+    const std::string& thing = isActive ? relic->ConsumeItem : relic->unlockName;
+    if (thing.empty()) return;
+    const Ref<Node>& place = ui.m_Items->node;
+    SetPhoto({place, "equip/icon"}, thing);
+    SetText({place, "label"}, GetLanguageText(isActive ? "god_things_gitem" : "god_things_uitem"));
+    SetTextFormat({place, "equip/value"}, "{0}/{1}", {CountOf(ParseInt(thing)), isActive ? 1 : relic->unLockNum1});
+  }
+  void ShowTips(int, Ref<Node> icon) {
+    if (const auto picture = icon->Get<SImage>()) TipsUtil::OnlyShowTipsByID(ParseInt(picture->spriteName()));
+  }
+
+  void TryGrow() {
+    const auto relic = Chosen();
+    const bool isHighest = Own().level >= relic->MaxLevel;
+    const int food = ParseInt(relic->ConsumeItem);
+    if (m_curGodIndex > 0 && food == 0) return;
+    if (m_curGodIndex > 0 && CountOf(food) < 1) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+    if (isHighest) return GameItemUtil::ShowSystemMessageByLanguage("god_things_groumax");
+    if (m_curGodIndex > 0) Send(RaiseRelic{m_curGodIndex});
+    else OpenPanel("ArtifacttrainPanel");
   }
 };
 REGISTER(ArtifactPanel);
@@ -212,13 +152,26 @@ struct ArtifactplayedPanelManifest {
 // Which relic is at the player's side: its skill helps him.
 class ArtifactplayedPanel : public RelicPage {
   ArtifactplayedPanelManifest ui;
+
   void Init() override {
     RelicPage::Init();
     ReadManifest(ui);
     SetBtnClick(ui.m_FightBtn, {this, [this](int, Ref<Node>) {
-      if (Own().active) Send(WearRelic{chosen + 1});
+      if (Own().active) Send(WearRelic{m_curGodIndex + 1});
     }});
   }
-  void ShowChosen() override { SetActive(ui.m_FightBtn, Own().active != 0); }
+  void OnStart() override {
+    RelicPage::OnStart();
+    ShowIsFight();
+  }
+  void Register() override { Listen(m_player, prop::god_wear, {this, &ArtifactplayedPanel::ShowIsFight}); }
+  void ShowChosen() override {
+    ShowSkill(false);
+    SetActive(ui.m_FightBtn, Own().active != 0);
+  }
+  void ShowIsFight() {
+    for (auto& relic : page.m_GodThingsList->node->Children())
+      SetActive({relic, "played_icon"}, m_player->Get(prop::god_wear) == relic->SiblingIndex() + 1);
+  }
 };
 REGISTER(ArtifactplayedPanel);

@@ -1,19 +1,14 @@
 #include "base/clock.h"
-#include "figures/show_models.h"
+#include "features/relics/relic_page.h"
 #include "net/network_manager.h"
-#include "records/relics.h"
-#include "tables/relics.h"
-#include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
 struct RelicWheelManifest {
-  WIDGET(Rect, m_pointer);              // turns round its middle
-  WIDGET(RenderRotation, m_model);
+  WIDGET(Rect, m_pointer);  // turns round its middle
+  WIDGET(UIModel, m_model);
   WIDGET(Text, m_name);
-  WIDGET(Text, m_growNum);              // turns left
-  WIDGET(Text, progress);
+  WIDGET(Text, m_growNum);  // turns left
   WIDGET(TriggerListener, m_rotationBtn);
   WIDGET(TriggerListener, m_stopBtn);
   WIDGET(Rect, m_effect);
@@ -23,85 +18,75 @@ struct RelicWheelManifest {
 // it turns.
 class RelicWheel : public UIBase {
  protected:
-  explicit RelicWheel(int wheel) : wheel_(wheel) {}
+  RelicWheel(int wheel, int best) : wheel_(wheel), best_(best) {}
   virtual bool MayTurn() { return true; }
-  virtual void ShowProgress() = 0;
   static int Of(const char* property) { return MainPlayer()->GetPropInt(property); }
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.m_rotationBtn, {this, [this](int, Ref<Node>) { Turn(); }});
+    SetBtnClick(ui.m_rotationBtn, {this, [this](int, Ref<Node>) { DoRotate(); }});
     SetBtnClick(ui.m_stopBtn, {this, [this](int, Ref<Node>) {
-      isTurning_ = false;
-      ShowButtons();
+      isRotate = false;
+      ShowBtnText();
     }});
   }
   void OnStart() override {
-    Show();
-    const auto relics = ConfigManager::Get<GodThingsMainCfgLoader>()->GetList();
-    if (relics.empty()) return;
-    ShowModel(ui.m_model, int(ShowKind::Model), relics[0]->ModelName, uiName, Seen::Whole);
-    SetText(ui.m_name, GetLanguageText("name_" + std::to_string(relics[0]->ID)));
+    constexpr int first = 20224001;
+    const auto relics = ConfigManager::Get<GodThingsMainCfgLoader>();
+    ShowTurns();
+    if (const auto relic = relics->GetConfig(first)) ShowRelic(ui.m_model, *relic);
+    if (const auto all = relics->GetList(); !all.empty())
+      SetText(ui.m_name, GetLanguageText("name_" + std::to_string(all[0]->ID)));
+    ShowBtnText();
   }
-  void Register() override {
-    for (const char* property : {"god_count", "god_initexp"})
-      Listen(MainPlayer(), property, {this, [this] {
-        if (node->IsActive()) Show();
-      }});
-  }
+  void Register() override { Listen(MainPlayer(), "god_count", {this, &RelicWheel::ShowTurns}); }
   void OnCloseEvent() override {
-    if (isTurning_) {
-      GameItemUtil::ShowSystemMessageByLanguage("relic_stop_first");
-    } else {
-      UIBase::OnCloseEvent();
-    }
+    if (!isRotate) UIBase::OnCloseEvent();
   }
   void OnUpdate() override {
-    if (isTurning_) {
-      constexpr float aSecond = 360;
-      angle_ = std::fmod(angle_ + FrameClock::FrameTime() * aSecond, 360.0f);
+    if (isRotate) {
+      constexpr float rotateSpeed = 360;
+      angle_ = std::fmod(angle_ + FrameClock::FrameTime() * rotateSpeed, 360.0f);
       return ui.m_pointer->node->SetLocalEuler({0, 0, -angle_});
     }
-    if (!std::exchange(waits_, false)) return;
-    const int angle = int(angle_);
-    Send(StopRelicWheel{angle});
+    if (!std::exchange(isWaitStop, false)) return;
+    const int left = int(360 - angle_), stopAngle = angle_ > 0 && left > 0 ? 360 - left : 0;
+    Send(StopRelicWheel{stopAngle});
     constexpr int triumph = 8000070;
-    auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>();
-    if (sectors->ValueAt(wheel_, angle) == sectors->Best(wheel_))
-      PlayUIEffect(triumph, ui.m_effect, SortTypeEnum::FRONT, true);
-  }
-  void Show() {
-    SetLanguageTextFormat(ui.m_growNum, "relic_turns", {std::to_string(Of("god_count")) + "/3"});
-    ShowButtons();
-    ShowProgress();
+    const auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>()->GetConfigList(wheel_, best_);
+    for (size_t i = 0; i < std::min<size_t>(2, sectors.size()); ++i)
+      if (sectors[i]->start <= stopAngle && stopAngle <= sectors[i]->end)
+        PlayUIEffect(triumph, ui.m_effect, SortTypeEnum::FRONT, true);
   }
   RelicWheelManifest ui;
 
  private:
-  void Turn() {
+  void ShowTurns() { SetText(ui.m_growNum, std::to_string(Of("god_count")) + "/3"); }
+  void DoRotate() {
     if (Of("god_count") < 1) return GameItemUtil::ShowSystemMessageByLanguage("god_things_limited");
-    if (!MayTurn() || isTurning_ || waits_) return;
-    isTurning_ = waits_ = true;
-    ShowButtons();
+    if (!MayTurn()) return;
+    if (!isRotate && !isWaitStop) isRotate = isWaitStop = true;
+    ShowBtnText();
   }
-  void ShowButtons() {
-    SetActive(ui.m_stopBtn, isTurning_);
-    SetActive(ui.m_rotationBtn, !isTurning_);
+  void ShowBtnText() {
+    SetActive(ui.m_stopBtn, isRotate);
+    SetActive(ui.m_rotationBtn, !isRotate);
   }
-  const int wheel_;
-  bool isTurning_ = false, waits_ = false;  // for the angle to be sent
-  float angle_ = 0;                         // clockwise, from the top
+  const int wheel_, best_;                   // the value of its best sectors
+  bool isRotate = false, isWaitStop = false;  // for the angle to be sent
+  float angle_ = 0;                          // clockwise, from the top
 };
 
 struct ArtifactMainPanelManifest {
+  WIDGET(Text, m_perfect);
   WIDGET(TriggerListener, m_unlockBtn);
 };
 
 // The first relic sleeps: the wheel brings it closer to waking. It may be woken early.
 class ArtifactMainPanel : public RelicWheel {
  public:
-  ArtifactMainPanel() : RelicWheel(1) {}
+  ArtifactMainPanel() : RelicWheel(1, 10) {}
 
  private:
   ArtifactMainPanelManifest own;
@@ -111,21 +96,21 @@ class ArtifactMainPanel : public RelicWheel {
     SetBtnClick(own.m_unlockBtn, {this, [this](int, Ref<Node>) { TryUnlock(); }});
   }
   void OnStart() override {
-    if (IsAwake()) {
-      GoOn();
-    } else {
-      RelicWheel::OnStart();
-    }
+    if (IsArtifactOpen()) return GoOn();
+    RelicWheel::OnStart();
+    ShowPerfect();
   }
   void Register() override {
+    if (IsArtifactOpen()) return;
     RelicWheel::Register();
+    Listen(MainPlayer(), "god_initexp", {this, &ArtifactMainPanel::ShowPerfect});
     Listen<Relics>(MainPlayer(), {this, [this] {
-      if (node->IsActive() && IsAwake()) GoOn();
+      if (node->IsActive() && IsArtifactOpen()) GoOn();
     }});
   }
-  static bool IsAwake() { return Relics::Of(MainPlayer()).Count() > 0; }
+  static bool IsArtifactOpen() { return Relics::Of(MainPlayer()).Count() > 0; }
   void GoOn() {
-    Close();
+    ClosePanel(uiName);
     OpenPanel("ArtifactPanel");
   }
   bool MayTurn() override {
@@ -133,7 +118,7 @@ class ArtifactMainPanel : public RelicWheel {
     GameItemUtil::ShowSystemMessageByLanguage("god_things_perfect");
     return false;
   }
-  void ShowProgress() override { SetText(ui.progress, std::to_string(Of("god_initexp")) + "%"); }
+  void ShowPerfect() { SetText(own.m_perfect, std::to_string(Of("god_initexp")) + "%"); }
   void TryUnlock() {
     constexpr int least = 35, perfect = 100;
     if (Of("god_initexp") < least) return GameItemUtil::TellInWindow(GetLanguageText("god_things_unlock_1"));
@@ -144,26 +129,39 @@ class ArtifactMainPanel : public RelicWheel {
 };
 REGISTER(ArtifactMainPanel);
 
+struct ArtifacttrainPanelManifest {
+  WIDGET(Text, m_level);
+  WIDGET(Text, m_EXP);
+};
+
 // The first relic grows by a wheel of its own.
 class ArtifacttrainPanel : public RelicWheel {
  public:
-  ArtifacttrainPanel() : RelicWheel(2) {}
+  ArtifacttrainPanel() : RelicWheel(2, 5) {}
 
  private:
+  ArtifacttrainPanelManifest own;
+  void Init() override {
+    RelicWheel::Init();
+    ReadManifest(own);
+  }
+  void OnStart() override {
+    RelicWheel::OnStart();
+    ShowLevelEXP();
+  }
   void Register() override {
     RelicWheel::Register();
     Listen<Relics>(MainPlayer(), {this, [this] {
-      if (node->IsActive()) ShowProgress();
+      if (node->IsActive()) ShowLevelEXP();
     }});
   }
-  void ShowProgress() override {
+  void ShowLevelEXP() {
     const auto relics = ConfigManager::Get<GodThingsMainCfgLoader>()->GetList();
     const Relics relic = Relics::Of(MainPlayer())[0];
-    if (relics.empty() || relic.level >= relics[0]->MaxLevel) return Close();
-    auto level = ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(relics[0]->FormulaID, relic.level);
-    SetText(ui.progress,
-        Format(
-            "{0}{1}   {2}/{3}", {relic.level, GetLanguageText("god_things_level"), relic.exp, level ? level->Exp : 0}));
+    if (relics.empty() || relic.level >= relics[0]->MaxLevel) return ClosePanel(uiName);
+    const auto level = ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(relics[0]->FormulaID, relic.level);
+    SetText(own.m_level, std::to_string(relic.level) + GetLanguageText("god_things_level"));
+    SetTextFormat(own.m_EXP, "{0}/{1}", {relic.exp, level ? level->Exp : 0});
   }
 };
 REGISTER(ArtifacttrainPanel);

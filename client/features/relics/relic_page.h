@@ -1,0 +1,90 @@
+#pragma once  // What the screens about relics share
+#include "effects/effect_manager.h"
+#include "figures/ui_model.h"
+#include "records/relics.h"
+#include "tables/relics.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+// It turns by itself.
+inline void ShowRelic(const Ref<UIModel>& stage, const GodThingsMainCfg& relic) {
+  stage->ChangeObjectModel(relic.ModelName, Format(EffectManager::effectBundlePath, {relic.ModelName}));
+  stage->objPos({0, 1.22f, 0});
+  stage->cameraOrthographicSize(1.4f);
+  stage->IsSwitch = true;
+}
+
+struct RelicPageManifest {
+  WIDGET(Rect, m_GodThingsList);  // "select" and "no_select", each with "name", "level_label" and "Lock_label"
+  WIDGET(UIModel, m_model);
+  WIDGET(Text, m_NameText);
+  WIDGET(Rect, m_skill);
+};
+
+// All three relics, and the chosen one with its skill.
+class RelicPage : public UIBase {
+ protected:
+  HANDLER(DoGodThingsClick);
+  HANDLER(ShowSkillTips);
+  RelicPageManifest page;
+  int m_curGodIndex = 0;
+  Ref<NetObject> m_player = MainPlayer();
+
+  static std::vector<Row<GodThingsMainCfg>> All() { return ConfigManager::Get<GodThingsMainCfgLoader>()->GetList(); }
+  Row<GodThingsMainCfg> Chosen() const { return All().at(size_t(m_curGodIndex)); }
+  Relics Own(int relic) const { return Relics::Of(m_player)[relic]; }
+  Relics Own() const { return Own(m_curGodIndex); }
+  Row<GodThingsPropCfg> LevelOf(int level) const {
+    return ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(Chosen()->FormulaID, level);
+  }
+
+  virtual void ShowChosen() = 0;
+  void Init() override { ReadManifest(page); }
+  void OnStart() override {
+    for (auto& relic : page.m_GodThingsList->node->Children())
+      for (const char* name : {"select/name", "no_select/name"})
+        SetText({relic, name}, NameOf(*All().at(size_t(relic->SiblingIndex()))));
+    ShowPage();
+  }
+  void ShowPage() {
+    ShowLeftList();
+    ShowRelic(page.m_model, *Chosen());
+    SetText(page.m_NameText, NameOf(*Chosen()));
+    ShowChosen();
+  }
+  std::string NameOf(const GodThingsMainCfg& relic) const {
+    return GetLanguageText("name_" + std::to_string(relic.ID));
+  }
+  void ShowLeftList() {
+    for (auto& relic : page.m_GodThingsList->node->Children()) {
+      const bool isChosen = relic->SiblingIndex() == m_curGodIndex;
+      SetActive({relic, "select"}, isChosen);
+      SetActive({relic, "no_select"}, !isChosen);
+      const Relics own = Own(relic->SiblingIndex());
+      const std::string shown = isChosen ? "select/" : "no_select/";
+      SetActive({relic, shown + "level_label"}, own.active != 0);
+      SetActive({relic, shown + "Lock_label"}, own.active == 0);
+      SetText({relic, shown + "level_label"}, std::to_string(own.level) + GetLanguageText("god_things_level"));
+    }
+  }
+  void ShowSkill(bool tellsMore) {
+    const auto level = LevelOf(Own().level);
+    const int skill = level ? level->SkillLevel : 0;
+    const Ref<Node>& place = page.m_skill->node;
+    SetPhoto({place, "skill_icon/icon"}, Chosen()->SkillPic);
+    SetGrey({place, "skill_icon/icon"}, skill == 0);
+    SetActive({place, "skill_icon/lock"}, skill == 0);
+    SetText({place, "skill_icon/num"}, "Lv." + std::to_string(skill));
+    SetActive({place, "prompt_label"}, bool(level));
+    if (!level) return;
+    std::string about = GetLanguageText(level->SkillMess);
+    if (tellsMore) about += "\n\n" + GetLanguageText(level->SkillMess + "_1");
+    SetText({place, "prompt_label"}, about);
+  }
+  void ShowSkillTips(int, Ref<Node>) {
+    if (const auto level = LevelOf(Own().level)) TipsUtil::OnlyShowTipsByID(level->SkillID);
+  }
+  void DoGodThingsClick(int, Ref<Node> relic) {
+    if (std::exchange(m_curGodIndex, relic->SiblingIndex()) != relic->SiblingIndex()) ShowPage();
+  }
+};

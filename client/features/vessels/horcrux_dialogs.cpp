@@ -1,62 +1,80 @@
 #include "features/vessels/vessels.h"
-#include "kits/treasures/dissolve_panel.h"
 #include "net/network_manager.h"
-#include "records/vessels.h"
-#include "tables/roles.h"
-#include "ui/items/rising_lines.h"
-#include "ui/items/consume_helper.h"
+#include "things/things.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/vessels.h"
 #include "ui/panel.h"
 
+static void ShowPrice(const Ref<Text>& text, int64_t has, int64_t needs) {
+  SetText(text, Format("{0}/{1}", {has, needs}));
+  SetTextColor(text, has < needs ? Color(1, 0, 0) : Color(1, 1, 1));
+}
+
 struct HorcruxEnchantmentPanelManifest {
-  WIDGET(Text, m_nameText);
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(Text, m_scoreText);
   WIDGET(Rect, m_prop);
-  WIDGET(Rect, m_enchantment_need);
+  WIDGET(Rect, m_enchantment_need);  // the thing that it takes
   WIDGET(TriggerListener, m_button_enchantment);
 };
 
-// Something is written into a vessel, the argument: a line of it gets longer, whichever it likes.
+// Something is written into a vessel: a line of it gets longer, whichever it likes.
 class HorcruxEnchantmentPanel : public UIBase {
+  HANDLER(ShowTips);
   HorcruxEnchantmentPanelManifest ui;
-  int curHorcruxId = 0;
+  int curHorcruxId = 0, item_id = 0;
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
     SetBtnClick(ui.m_button_enchantment, {this, [this](int, Ref<Node>) { Send(WriteOnVessel{curHorcruxId}); }});
   }
   void OnStart() override {
     curHorcruxId = Given<WriteOnChosenVessel>().vessel;
     Show();
   }
-  void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxEnchantmentPanel::Show}); }
+  void Register() override {
+    Listen<Vessels>(MainPlayer(), {this, &HorcruxEnchantmentPanel::Show});
+    Listen<VesselWritten>({this, &HorcruxEnchantmentPanel::Show});
+  }
   void Show() {
     const Vessel vessel(curHorcruxId);
     if (!vessel.row) return;
-    SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
     SetText(ui.m_scoreText, vessel.Power());
-    ShowWriting(ui.m_prop->node, vessel);
-    ShowCost(ui.m_enchantment_need, vessel.row->EnchantmentItems);
+    if (!vessel.row->EnchantmentItems.empty()) {
+      const EnchantmentItem& cost = vessel.row->EnchantmentItems.front();
+      const Ref<Node> need = ui.m_enchantment_need->node;
+      const ItemLook look = FindLook(item_id = cost.ItemID);
+      const std::string quality = std::to_string(std::max(1, look.color));
+      SetPhoto({need, "photo"}, look.photo);
+      SetPhoto({need, "tupianbeijing"}, "quality_bg_" + quality);
+      SetPhoto({need, "bg"}, "quality_" + quality);
+      ShowPrice(need->Find("value")->Get<Text>(), CountOf(item_id, VIEW_ID_EQUIP_BAG), cost.ItemCount);
+    }
+    ShowWriting(ui.m_prop->node, vessel, Color(0, 0, 0), Color(0, 143 / 255.0f, 0));
   }
+  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
 };
 REGISTER(HorcruxEnchantmentPanel);
 
 struct HorcruxIntensifyPanelManifest {
+  WIDGET(TriggerListener, m_Exit);
+  WIDGET(Text, m_levelText);
   WIDGET(Text, m_nameText);
   WIDGET(Rect, m_prop);
-  WIDGET(Rect, m_intensify_need);    // none at the highest level
-  WIDGET(SImage, photo);
-  WIDGET(Text, value);               // what the next level takes
   WIDGET(TriggerListener, m_button_intensify);
+  WIDGET(Rect, m_intensify_need);
 };
 
-// A vessel, the argument, gets its next level.
+// A vessel gets its next level.
 class HorcruxIntensifyPanel : public UIBase {
   HorcruxIntensifyPanelManifest ui;
   int curHorcruxId = 0;
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
     SetBtnClick(ui.m_button_intensify, {this, [this](int, Ref<Node>) { Send(RaiseVessel{curHorcruxId}); }});
   }
   void OnStart() override {
@@ -66,47 +84,92 @@ class HorcruxIntensifyPanel : public UIBase {
   void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxIntensifyPanel::Show}); }
   void Show() {
     const Vessel vessel(curHorcruxId);
+    if (!vessel.row) return;
+    const int level = vessel.own.level;
+    SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
+    SetText(ui.m_levelText, Format("Lv.{0}", {level}));
     auto levels = vessel.Levels();
     if (!levels) return;
-    const int level = vessel.own.level;
+    const Ref<Node> need = ui.m_intensify_need->node;
+    SetPhoto({need, "photo"}, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
+    ShowPrice(need->Find("value")->Get<Text>(), GameItemUtil::GetCapitalNum(levels->CapitalType), levels->Cost(level));
+    const std::pair<int64_t, const std::string*> gains[] = {{levels->Prop1, &levels->PropValue1},
+        {levels->Prop2, &levels->PropValue2}, {levels->Prop3, &levels->PropValue3}};
     const bool rises = level < vessel.row->MaxLevel;
-    SetTextFormat(ui.m_nameText, "{0} Lv.{1}", {GetLanguageText(vessel.row->Name), level});
-    const auto now = levels->At(level), next = levels->At(level + 1);
-    const auto amount = [](const PropInfo& gain) {
-      return GameItemUtil::GetPropValueContent(gain.propName, int(gain.propValue), 1);
-    };
-    RisingLines lines;
-    for (size_t i = 0; i < now.size(); ++i)
-      lines.push_back({GameItemUtil::GetPropName(now[i].propName), amount(now[i]), rises ? amount(next[i]) : ""});
-    ShowRising(ui.m_prop->node, lines);
-    SetActive(ui.m_intensify_need, rises);
-    SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
-    ShowCost(ui.value, {{CapitalType(levels->CapitalType), levels->Cost(level)}});
+    for (int i = 0; i < 3; ++i) {
+      const Ref<Node> line = ui.m_prop->node->Find("Attribute_" + std::to_string(i));
+      SetText({line, "prop_name"}, GameItemUtil::GetPropertyLanguage(gains[i].first).value_or(""));
+      SetText({line, "prop_value"}, AtLevel(*gains[i].second, level));
+      if (rises) SetText({line, "prop_value_next"}, AtLevel(*gains[i].second, level + 1));
+      for (const char* next : {"prop_value_next", "arrows"}) SetActive({line, next}, rises);
+    }
   }
 };
 REGISTER(HorcruxIntensifyPanel);
 
-// Shards turn into the coins of vessels. What wakes one that still sleeps is kept.
-class HorcruxResolvePanel : public DissolvePanel {
- public:
-  HorcruxResolvePanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
+struct HorcruxResolvePanelManifest {
+  WIDGET(TriggerListener, m_Exit);
+  WIDGET(TriggerListener, m_button_resolve);
+  WIDGET(Rect, m_resolve_content);  // the four coins, and how many there will be of each
+  WIDGET(LoopVerticalScrollView, m_resolveScrollView, BackItemCell);
+};
 
- private:
-  void Resolve(BagChoice& choice) override { choice.Send<ResolveShards>(); }
-  bool Offers(const Thing& thing) const override {
-    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    if (!item || item->DecomposeCapitalType < 20 || item->DecomposeCapitalType > 23) return false;
-    for (auto& [id, row] : ConfigManager::Get<HorcruxCfgLoader>()->GetData()) {
-      const HorcruxUnlock unlock(row);
-      if (unlock.kind == HorcruxUnlock::Gift && unlock.what == item->ID && !Vessel(id).IsAwake()) return false;
+// Shards turn into the coins of vessels. What wakes one that still sleeps is kept.
+class HorcruxResolvePanel : public UIBase {
+  static constexpr int first = 20;  // of their currencies
+  HorcruxResolvePanelManifest ui;
+  std::vector<Ref<NetObject>> resolveList;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_button_resolve, {this, [this](int, Ref<Node>) { DoResolve(); }});
+    ui.m_resolveScrollView->SetHandler({this, &HorcruxResolvePanel::OnItemShow});
+  }
+  void OnStart() override {
+    std::set<int> kept;
+    for (auto& [id, row] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
+      if (const HorcruxUnlock unlock(row); unlock.kind == HorcruxUnlock::Gift && !Vessel(id).IsAwake())
+        kept.insert(unlock.what);
+    resolveList.clear();
+    std::array<int64_t, 4> sums{};
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        auto item = kept.contains(thing->ConfigID()) ? nullptr : GameItemUtil::GetItemMainCfg(thing->ConfigID());
+        const int coin = item ? item->DecomposeCapitalType - first : -1;
+        if (coin >= 0 && coin < 4) {
+          resolveList.push_back(thing);
+          sums[size_t(coin)] += int64_t(thing->Get(prop::Amount)) * item->DecomposeCapitalNum;
+        }
+        return true;
+      });
+    ui.m_resolveScrollView->Resume(int(resolveList.size()));
+    constexpr const char* coins[] = {"HorcruxFirst", "HorcruxSecond", "HorcruxThird", "HorcruxFourth"};
+    for (int i = 0; i < 4; ++i) {
+      const Ref<Node> coin = ui.m_resolve_content->node->Find(coins[i]);
+      SetPhoto({coin, "photo"}, GameItemUtil::GetCapitalPhoto(first + i));
+      SetText({coin, "value"}, std::to_string(sums[size_t(i)]));
     }
-    return true;
   }
-  Things WorthOf(const Thing& thing) const override {
-    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    return {{CapitalType(item->DecomposeCapitalType),
-        int64_t(item->DecomposeCapitalNum) * std::max(1, thing->Get(prop::Amount))}};
+  void OnItemShow(Ref<LoopViewPoolCell> view, int index) {
+    Ref<BackItemCell> cell = view.As<BackItemCell>();
+    cell->Reset();
+    const Ref<NetObject>& thing = resolveList.at(size_t(index));
+    const int amount = thing->Get(prop::Amount);
+    const ItemLook look = FindLook(thing);
+    const std::string quality = std::to_string(std::max(1, look.color));
+    auto& its = cell->cellmanifest();
+    SetText(its.itemval, amount > 1 ? std::to_string(amount) : "");
+    SetPhoto(its.photo, look.photo);
+    SetPhoto(its.photobg, "quality_" + quality);
+    SetPhoto(its.photobj, "quality_bg_" + quality);
   }
-  void OnSent() override { Close(); }
+  void DoResolve() {
+    if (resolveList.empty()) return;
+    ResolveShards all;
+    for (auto& thing : resolveList) all.things.emplace_back(thing);
+    Send(all);
+    Close();
+  }
 };
 REGISTER(HorcruxResolvePanel);

@@ -1,37 +1,30 @@
 #include "features/vessels/vessels.h"
 #include "net/network_manager.h"
-#include "records/vessels.h"
-#include "tables/roles.h"
-#include "ui/items/consume_helper.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/vessels.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
-#include "ui/widgets/node_looks.h"
-
-struct HorcruxCellManifest {
-  WIDGET(Text, group);    // of a class
-  WIDGET(Rect, open);
-  WIDGET(Rect, closed);
-  WIDGET(Text, vessel);   // of a vessel in it
-  WIDGET(Text, note);
-  WIDGET(Rect, chosen);
-};
-class HorcruxCell : public CellOf<HorcruxCellManifest> {};
-REGISTER(HorcruxCell);
 
 struct HorcruxMainPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_typeContent, HorcruxCell);
+  WIDGET(Rect, m_typeContent);        // classes, and the vessels of the chosen one: copies of the next two
+  WIDGET(Rect, m_typeButton);
+  WIDGET(Rect, m_typeButtonInner);
   WIDGET(Text, m_nameText);
+  WIDGET(Text, m_levelText);
   WIDGET(SImage, m_renderRotation);   // its picture
+  WIDGET(SImage, m_lock_photo);       // over it while it sleeps
   WIDGET(Rect, m_base_prop);
   WIDGET(Rect, m_enchantment_prop);
+  WIDGET(Rect, m_HorcruxFirst);
+  WIDGET(Rect, m_HorcruxSecond);
+  WIDGET(Rect, m_HorcruxThird);
+  WIDGET(Rect, m_HorcruxFourth);
   WIDGET(Rect, m_buttons);            // for one that is awake
   WIDGET(TriggerListener, m_button_resolve);
   WIDGET(TriggerListener, m_button_enchantment);
   WIDGET(TriggerListener, m_button_intensify);
-  WIDGET(Rect, m_asleep);             // and for others
-  WIDGET(Text, m_level_active);       // what has to come before
+  WIDGET(Rect, m_level_active);       // what has to come before
   WIDGET(Rect, m_item_active);        // or the gift that wakes it
   WIDGET(TriggerListener, m_button_active);
 };
@@ -39,140 +32,165 @@ struct HorcruxMainPanelManifest {
 // All vessels of souls by their classes, and the chosen one: what it gives and what is written into it, or what wakes
 // it.
 class HorcruxMainPanel : public UIBase {
-  HANDLER(Choose);
+  HANDLER(LargeClassClick);
+  HANDLER(SmallClassClick);
+  HANDLER(ShowTips);
+  HANDLER(OnExitClick);
+
+  static constexpr Color grey{0.5f, 0.5f, 0.5f}, gold{253 / 255.0f, 243 / 255.0f, 154 / 255.0f},
+      green{0.2f, 0.85f, 0.45f};
   HorcruxMainPanelManifest ui;
-  int selectLargeClass = 1, selectSmallClass = 1;
-  bool isOpen = true;                 // the chosen class shows its vessels
-  struct Line {
-    int large = 0, vessel = 0;
-  };
-  std::vector<Line> lines;
-  std::set<int> awake;
+  int selectLargeClass = 1, selectSmallClass = 1, item_id = 0;
+  std::vector<Ref<Node>> larges, smalls;  // the copies; some wait for their next use
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    ui.m_typeContent->SetHandler({this, &HorcruxMainPanel::ShowLine});
-    SetBtnClick(ui.m_button_active, {this, [this](int, Ref<Node>) { Send(WakeVessel{selectSmallClass}); }});
+    SetActive(ui.m_typeButton, false);
+    SetActive(ui.m_typeButtonInner, false);
     SetBtnClick(ui.m_button_resolve, {this, [](int, Ref<Node>) { OpenPanel("HorcruxResolvePanel"); }});
     SetBtnClick(ui.m_button_enchantment,
         {this, [this](int, Ref<Node>) { OpenPanel(WriteOnChosenVessel{.vessel = selectSmallClass}); }});
     SetBtnClick(ui.m_button_intensify,
         {this, [this](int, Ref<Node>) { OpenPanel(RaiseChosenVessel{.vessel = selectSmallClass}); }});
+    SetBtnClick(ui.m_button_active, {this, [this](int, Ref<Node>) { Send(WakeVessel{selectSmallClass}); }});
   }
   void OnStart() override {
-    awake = Awake();
-    isOpen = true;
-    ShowList();
-    ShowVessel();
+    SetTypeInfo(true);
+    SetCurSelectHorcrux();
+    SetCapitalValue();
   }
   void Register() override {
-    Listen<Vessels>(MainPlayer(), {this, &HorcruxMainPanel::OnChanged});
-    Listen(GameEventTypes::RedPointRefresh, {this, [this] { ui.m_typeContent->Refresh(); }});
+    Listen<Vessels>(MainPlayer(),
+        NetObject::RecordCallback{this,
+            [this](Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
+                const Variant&) {
+      if (change != NetObjectRecordChangeTypes::SetValue) return;
+      const Vessels changed = Vessels::Of(player)[row];
+      if (column == 1 && changed.level == 1) selectSmallClass = changed.horcrux;  // it has just woken
+      SetTypeInfo(true);
+      SetCurSelectHorcrux();
+    }});
+    for (const char* coin : {"HorcruxFirst", "HorcruxSecond", "HorcruxThird", "HorcruxFourth"})
+      Listen(MainPlayer(), coin, {this, &HorcruxMainPanel::SetCapitalValue});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this] { SetTypeInfo(true); }});
   }
-  static std::set<int> Awake() {
-    std::set<int> awake;
-    for (const Vessels& own : Vessels::Of(MainPlayer()))
-      if (own.level > 0) awake.insert(own.horcrux);
-    return awake;
-  }
-  void OnChanged() {  // one that has just woken is shown
-    const std::set<int> before = std::exchange(awake, Awake());
-    for (int vessel : awake)
-      if (!before.contains(vessel)) Select(vessel);
-    ShowList();
-    ShowVessel();
-  }
-  void Select(int vessel) {
-    const Vessel chosen(vessel);
-    if (chosen.row) {
-      selectSmallClass = vessel;
-      selectLargeClass = chosen.row->Type;
-      isOpen = true;
+  void OnExitClick(int, Ref<Node>) { Close(); }
+
+  void SetCapitalValue() {
+    constexpr int first = 20;
+    const Ref<Rect> coins[] = {ui.m_HorcruxFirst, ui.m_HorcruxSecond, ui.m_HorcruxThird, ui.m_HorcruxFourth};
+    for (int i = 0; i < 4; ++i) {
+      SetPhoto({coins[i]->node, "icon"}, GameItemUtil::GetCapitalPhoto(first + i));
+      SetText({coins[i]->node, "Text"}, std::to_string(GameItemUtil::GetCapitalNum(first + i)));
     }
   }
 
-  void ShowList() {
+  // ---- the classes
+
+  Ref<Node> Next(std::vector<Ref<Node>>& copies, size_t& used, const Ref<Rect>& original, const std::string& name) {
+    if (used == copies.size()) copies.push_back(Scene::Copy(original->node, ui.m_typeContent->node));
+    Ref<Node> entry = copies[used++];
+    entry->name = name;
+    entry->SetActive(true);
+    entry->SetAsLast();
+    return entry;
+  }
+  void SetTypeInfo(bool expand) {
+    const bool wasFolded = std::ranges::none_of(smalls, [](auto& entry) { return entry->IsActiveSelf(); });
+    for (auto* copies : {&larges, &smalls})
+      for (auto& entry : *copies) entry->SetActive(false);
     auto table = ConfigManager::Get<HorcruxCfgLoader>();
-    lines.clear();
+    size_t largesUsed = 0, smallsUsed = 0;
     for (int large : table->GetLargeClassList()) {
-      lines.push_back({large, 0});
-      if (isOpen && large == selectLargeClass)
-        for (int vessel : table->GetSmallClassList(large)) lines.push_back({large, vessel});
+      const Ref<Node> entry = Next(larges, largesUsed, ui.m_typeButton, "large_" + std::to_string(large));
+      SetText({entry, "name"}, GetLanguageText("HorcruxLargeClass_" + std::to_string(large)));
+      ShowRedPoint(entry, table->GetSmallClassList(large));
+      if (large != selectLargeClass || !(expand || wasFolded)) continue;
+      for (int id : table->GetSmallClassList(large))
+        ShowSmall(Next(smalls, smallsUsed, ui.m_typeButtonInner, "small_" + std::to_string(id)), id);
     }
-    ui.m_typeContent->ResumeInPlace(int(lines.size()));
   }
-  void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
-    const Line& line = lines[size_t(index)];
-    auto& its = cell.As<HorcruxCell>()->ui;
-    const bool isGroup = line.vessel == 0, isOpened = isOpen && line.large == selectLargeClass;
-    SetText(its.group, isGroup ? GetLanguageText("HorcruxLargeClass_" + std::to_string(line.large)) : "");
-    SetActive(its.open, isGroup && isOpened);
-    SetActive(its.closed, isGroup && !isOpened);
-    SetActive(its.chosen, line.vessel == selectSmallClass);
-    SetText(its.vessel, "");
-    SetText(its.note, "");
-    if (isGroup) return ShowRedPoint(cell, ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(line.large));
-    const Vessel vessel(line.vessel);
-    ShowRedPoint(cell, line.vessel);
-    SetText(its.vessel, GetLanguageText(vessel.row->Name));
-    SetText(its.note,
-        vessel.IsAwake() ? GetLanguageText("ui_text_points") + std::to_string(vessel.Power())
-                         : GetLanguageText(NoteOf(HorcruxUnlock(*vessel.row))));
+  void ShowSmall(const Ref<Node>& entry, int id) {
+    const Vessel vessel(id);
+    const HorcruxUnlock unlock(*vessel.row);
+    SetActive({entry, "chosen"}, id == selectSmallClass);
+    SetText({entry, "name"}, GetLanguageText(vessel.row->Name));
+    SetTextColor({entry, "Text"}, vessel.IsAwake() ? green : grey);
+    if (vessel.IsAwake()) SetText({entry, "Text"}, GetLanguageText("ui_text_points") + std::to_string(vessel.Power()));
+    else if (unlock.kind == HorcruxUnlock::Vessel)
+      SetText({entry, "Text"}, GetLanguageText("text_horcrux_LevelActive"));
+    else if (unlock.kind == HorcruxUnlock::Gift) SetText({entry, "Text"}, GetLanguageText("text_horcrux_ItemActive"));
+    ShowRedPoint(entry, id);
   }
-  static const char* NoteOf(const HorcruxUnlock& unlock) {
-    const bool isGift = unlock.kind == HorcruxUnlock::Gift;
-    const int64_t has = isGift ? CountOf(unlock.what) : Vessel(unlock.what).own.level;
-    return has >= unlock.count ? "vessel_may_wake" : isGift ? "text_horcrux_ItemActive" : "text_horcrux_LevelActive";
+  static int NumberOf(const Ref<Node>& entry) { return ParseInt(std::string_view(entry->name).substr(6)); }
+  void LargeClassClick(int, Ref<Node> entry) {
+    const int before = std::exchange(selectLargeClass, NumberOf(entry));
+    const auto vessels = ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(selectLargeClass);
+    if (!vessels.empty()) selectSmallClass = vessels.front();
+    SetTypeInfo(before != selectLargeClass);
+    SetCurSelectHorcrux();
   }
-  void Choose(int, Ref<Node> cell) {
-    const int index = ui.m_typeContent->GetIndex(cell);
-    if (index < 0) return;
-    const Line line = lines[size_t(index)];
-    if (line.vessel) {
-      if (line.vessel == selectSmallClass) return;
-      selectSmallClass = line.vessel;
-    } else {
-      isOpen = line.large != selectLargeClass || !isOpen;
-      selectLargeClass = line.large;
-      const auto vessels = ConfigManager::Get<HorcruxCfgLoader>()->GetSmallClassList(line.large);
-      if (!vessels.empty()) selectSmallClass = vessels.front();
-    }
-    ShowList();
-    ShowVessel();
+  void SmallClassClick(int, Ref<Node> entry) {
+    if (NumberOf(entry) == selectSmallClass) return;
+    selectSmallClass = NumberOf(entry);
+    SetTypeInfo(true);
+    SetCurSelectHorcrux();
   }
 
-  void ShowVessel() {
+  // ---- the chosen one
+
+  void SetCurSelectHorcrux() {
     const Vessel vessel(selectSmallClass);
+    if (!vessel.row) return;
+    const bool isAwake = vessel.IsAwake();
+    SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
+    SetText(ui.m_levelText, Format("Lv.{0}", {vessel.own.level}));
+    SetPhoto(ui.m_renderRotation, vessel.row->Model);
+    SetPhoto(ui.m_lock_photo, vessel.row->LockPicture);
+    SetActive(ui.m_lock_photo, !isAwake);
+    SetActive(ui.m_buttons, isAwake);
+    SetActive(ui.m_button_active, !isAwake);
+    SetActive(ui.m_level_active, false);
+    SetActive(ui.m_item_active, false);
+    if (!isAwake) SetGrey(ui.m_button_active, !ShowUnlock(*vessel.row));
+    ShowWriting(ui.m_enchantment_prop->node, vessel, grey, gold);
     auto levels = vessel.Levels();
     if (!levels) return;
-    const bool isAwake = vessel.IsAwake();
-    SetTextFormat(ui.m_nameText, "{0} Lv.{1}", {GetLanguageText(vessel.row->Name), vessel.own.level});
-    SetPhoto(ui.m_renderRotation, isAwake ? vessel.row->Model : vessel.row->LockPicture);
-    const auto gains = levels->At(std::max(1, vessel.own.level));
-    const auto rows = ShowChildren(ui.m_base_prop->node, int(gains.size()));
-    for (size_t i = 0; i < rows.size(); ++i) {
-      SetText({rows[i], "name"}, GameItemUtil::GetPropName(gains[i].propName));
-      SetText({rows[i], "num"}, "+" + GameItemUtil::GetPropValueContent(gains[i].propName, int(gains[i].propValue), 1));
-      SetGrey({rows[i], "num"}, !isAwake);
+    const std::pair<int64_t, const std::string*> gains[] = {{levels->Prop1, &levels->PropValue1},
+        {levels->Prop2, &levels->PropValue2}, {levels->Prop3, &levels->PropValue3}};
+    for (int i = 0; i < 3; ++i) {
+      const Ref<Node> line = ui.m_base_prop->node->Find("Attribute_" + std::to_string(i));
+      SetText({line, "prop_name"}, GameItemUtil::GetPropertyLanguage(gains[i].first).value_or(""));
+      SetText({line, "prop_value"}, AtLevel(*gains[i].second, vessel.own.level));
+      SetTextColor({line, "prop_name"}, isAwake ? gold : grey);
+      SetTextColor({line, "prop_value"}, isAwake ? Color(1, 1, 1) : grey);
     }
-    ShowWriting(ui.m_enchantment_prop->node, vessel);
-    SetActive(ui.m_buttons, isAwake);
-    SetActive(ui.m_asleep, !isAwake);
-    if (!isAwake) ShowUnlock(*vessel.row);
   }
-  void ShowUnlock(const HorcruxCfg& vessel) {
+  bool ShowUnlock(const HorcruxCfg& vessel) {  // true: he has what wakes it
     const HorcruxUnlock unlock(vessel);
-    const bool isGift = unlock.kind == HorcruxUnlock::Gift;
-    const Vessel other(isGift ? 0 : unlock.what);
-    const std::string before = other.row
-        ? GameItemUtil::GetLanguageThenFormat("text_horcrux_unlock_1", {GetLanguageText(other.row->Name), unlock.count})
-        : "";
-    SetText(ui.m_level_active, before);
-    SetActive(ui.m_item_active, isGift);
-    const Things gift = isGift ? Things{{unlock.what, unlock.count}} : Things();
-    ShowCost(ui.m_item_active, gift);
-    SetGrey(ui.m_button_active, isGift ? !ConsumeHelper::Has(gift) : other.own.level < unlock.count);
+    if (unlock.kind == HorcruxUnlock::Vessel) {
+      const Vessel other(unlock.what);
+      if (other.row)
+        SetText({ui.m_level_active->node, "text"},
+            GameItemUtil::GetLanguageThenFormat(
+                "text_horcrux_unlock_1", {GetLanguageText(other.row->Name), unlock.count}));
+      SetActive(ui.m_level_active, true);
+      return other.own.level >= unlock.count;
+    }
+    if (unlock.kind != HorcruxUnlock::Gift) return false;
+    item_id = unlock.what;
+    SetActive(ui.m_item_active, true);
+    auto item = GameItemUtil::GetItemMainCfg(item_id);
+    if (!item) return false;
+    const Ref<Node> gift = ui.m_item_active->node->Find("item");
+    SetPhoto({gift, "icon"}, item->Photo);
+    SetPhoto({gift, "frame"}, Format("quality_{0}", {item->Color}));
+    SetPhoto({gift, "bj"}, Format("quality_bg_{0}", {item->Color}));
+    const auto has = CountOf(item_id, VIEW_ID_EQUIP_BAG);
+    SetText({gift, "value"}, Format("{0}/{1}", {has, unlock.count}));
+    return has >= unlock.count;
   }
+  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
 };
 REGISTER(HorcruxMainPanel);

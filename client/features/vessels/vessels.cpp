@@ -1,31 +1,68 @@
 #include "features/vessels/vessels.h"
 
+#include "tables/formula_parser.h"
+#include "tables/properties.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
-void ShowWriting(const Ref<Node>& lines, const Vessel& vessel) {
-  using namespace GameItemUtil;
+using namespace GameItemUtil;
+
+constexpr int ofAll = 2;  // the column of what makes all of it more
+static int64_t WholeOf(const HorcruxCfg& row, int column) {
+  return column == 3 ? row.RProp2 : column == 4 ? row.RProp3 : column == 5 ? row.RProp4 : 0;
+}
+static float Exactly(const std::string& formula, int level) {
+  return FormulaParserManager::CalcFormula({{"HorLevel", float(level)}}, formula);
+}
+int AtLevel(const std::string& formula, int level) { return int(Exactly(formula, level)); }
+
+std::string Vessel::Written(int column) const {
+  if (!row) return "";
+  const int shown = std::max(own.value[size_t(column - 2)], row->RPropInitial);
+  if (column == ofAll) return Variant(float(shown) / 10).ToString() + "%";
+  const int64_t whole = WholeOf(*row, column);
+  return GetPropValueContent(GetPropertyType(whole), int(float(int64_t(GetPropertyValue(whole)) * shown) / 1000), 1);
+}
+std::string Vessel::WrittenShare(int column) const {
+  if (!row) return "";
+  if (!IsWritten(column)) return GetLanguage("text_ui_horcrux_2");
+  int share = own.value[size_t(column - 2)];
+  if (column == ofAll) share = row->RProp1 == 0 ? 0 : share * 1000 / row->RProp1;
+  return std::to_string(share / 10) + "%";
+}
+
+int Vessel::Power() const {
+  const auto levels = Levels();
+  if (!levels) return 0;
+  std::map<std::string, float> gains;
+  const float all = 1 + float(own.value[0]) / 1000;
+  for (auto [property, formula] : {std::pair(levels->Prop1, &levels->PropValue1), {levels->Prop2, &levels->PropValue2},
+           {levels->Prop3, &levels->PropValue3}})
+    gains[GetPropertyName(property)] += all * Exactly(*formula, own.level);
+  for (int column = 3; column <= 5; ++column) {
+    const int64_t whole = WholeOf(*row, column);
+    auto kind = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GetPropertyType(whole));
+    gains[GetPropertyName(whole)] += float(own.value[size_t(column - 2)]) / 1000 * float(GetPropertyValue(whole)) /
+        (kind && kind->IsPercent == 1 ? 100 : 1);
+  }
+  int power = 0;
+  for (auto& [id, worth] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
+    for (const std::string& name : {worth.DesProp, worth.DesProp + "Add", worth.DesProp + "Mul",
+             "Total" + worth.DesProp + "Add", "Total" + worth.DesProp + "Mul"})
+      if (auto gain = gains.find(name); gain != gains.end()) power += int(gain->second * worth.Mul);
+  return power;
+}
+
+void ShowWriting(const Ref<Node>& lines, const Vessel& vessel, Color plain, Color written) {
   if (!vessel.row) return;
-  constexpr int thousandths = 1000;
-  const int64_t whole[] = {0, vessel.row->RProp2, vessel.row->RProp3, vessel.row->RProp4};
-  const auto rows = ShowChildren(lines, 4);
-  for (size_t i = 0; i < rows.size(); ++i) {
-    const size_t line = (i + 1) % 4;  // what all of them gain comes last
-    const int value = vessel.own.value[line], least = vessel.row->RPropInitial, shown = std::max(value, least);
-    const bool isAwake = value >= least;
-    SetText({rows[i], "name"},
-        line == 0 ? GetLanguage("text_ui_horcrux_1") : GetPropertyLanguage(whole[line]).value_or(""));
-    SetText({rows[i], "now"},
-        "+" +
-            (line == 0 ? FormatNumber(float(shown) / 10, "F1") + "%"
-                       : GetPropValueContent(GetPropertyType(whole[line]),
-                             int(int64_t(GetPropertyValue(whole[line])) * shown / thousandths), 1)));
-    const int most = line == 0 ? vessel.row->RProp1 : thousandths, share = most > 0 ? value * thousandths / most : 0;
-    SetText({rows[i], "next"}, isAwake ? std::to_string(share / 10) + "%" : GetLanguage("text_ui_horcrux_2"));
-    for (const char* text : {"name", "now", "next"}) {
-      Color colour;
-      Parse(isAwake ? "#1F6647" : "#62584A", colour);
-      SetTextColor({rows[i], text}, colour);
-    }
+  for (int i = 0; i < 4; ++i) {
+    const int column = i < 3 ? i + 3 : ofAll;
+    const Ref<Node> line = lines->Find("Attribute_" + std::to_string(i));
+    SetText({line, "prop_name"},
+        column == ofAll ? GetLanguage("text_ui_horcrux_1")
+                        : GetPropertyLanguage(WholeOf(*vessel.row, column)).value_or(""));
+    SetText({line, "prop_value"}, vessel.Written(column));
+    SetText({line, "prop_value_rate"}, vessel.WrittenShare(column));
+    for (const char* text : {"prop_name", "prop_value", "prop_value_rate"})
+      SetTextColor({line, text}, vessel.IsWritten(column) ? written : plain);
   }
 }

@@ -3,7 +3,8 @@
 #include "records/vessels.h"
 #include "tables/vessels.h"
 
-// A vessel of souls as the player has it.
+// A vessel of souls as the player has it. Its writing is in thousandths: `value` of it, by the columns 2 to 5 of its
+// record; the first of them is of all that the vessel gives.
 struct Vessel {
   Row<HorcruxCfg> row;  // none for an unknown one
   Vessels own;
@@ -12,14 +13,15 @@ struct Vessel {
         own(*Vessels::Find(MainPlayer(), id)) {}
 
   bool IsAwake() const { return own.level > 0; }
-  int Power() const {
-    return row ? GameItemUtil::GetFightPowerByPropList(HorcruxGains(*row, own.level, own.value)) : 0;
-  }
+  int Power() const;
   Row<HorcruxPropCfg> Levels() const {
     return row ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(row->PropID) : nullptr;
   }
+  bool IsWritten(int column) const { return row && own.value[size_t(column - 2)] >= row->RPropInitial; }
+  std::string Written(int column) const;       // what it gives: "15%", "12"
+  std::string WrittenShare(int column) const;  // "30%" of the whole
 };
 
-// The lines of its writing: what each is about, how much it gives, and how far it has come. `lines` are of the part
-// `writing`.
-void ShowWriting(const Ref<Node>& lines, const Vessel& vessel);
+// Its four lines, "Attribute_0" to "Attribute_3", each with "prop_name", "prop_value" and "prop_value_rate".
+void ShowWriting(const Ref<Node>& lines, const Vessel& vessel, Color plain, Color written);
+int AtLevel(const std::string& formula, int level);  // of "HorLevel"

@@ -1,43 +1,29 @@
 #include "figures/show_models.h"
-#include "kits/companions/taught_skills.h"
-#include "kits/treasures/dissolve_panel.h"
 #include "net/network_manager.h"
 #include "records/shield.h"
+#include "tables/formula_parser.h"
 #include "tables/property_texts.h"
-#include "tables/roles.h"
 #include "tables/shield.h"
 #include "tables/skills.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/rising_lines.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
-#include "ui/widgets/node_looks.h"
 
 namespace {
 constexpr int glow = 8000069;  // around a shield that is looked at
 int Of(const char* property) { return MainPlayer()->GetPropInt(property); }
-Row<ShieldRankCfg> Rank() { return ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(Of("ShieldRank")); }
+Row<ShieldRankCfg> RankRow() { return ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(Of("ShieldRank")); }
 Row<ShieldLevelCfg> LevelRow() { return ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel")); }
-std::string ShapeOf(const ShieldRankCfg& rank) {
-  return GameItemUtil::GetLanguage("shield_rank_" + std::to_string(rank.Rank));
+std::string StageOf(const ShieldRankCfg& rank) {
+  return GameItemUtil::GetLanguage("PanelTextTools_" + std::to_string(rank.Rank + 200));
 }
-std::string Percent(float share) { return FormatNumber(share * 100, "F0") + "%"; }
-float Share(int has, int needs) { return needs > 0 ? std::min(1.0f, float(has) / float(needs)) : 0; }
-
-// "Attack  8 > 15": without a next rank only what it gives now.
-void ShowGains(const Ref<Node>& rows, const std::string& first, const std::string& now, const std::string& next,
-    const ShieldRankCfg& rank, const Row<ShieldRankCfg>& after) {
-  RisingLines lines = RisingOf(rank.props, after ? after->props : std::vector<int64_t>());
-  lines.insert(lines.begin(), {first, now, next});
-  ShowRising(rows, lines);
-}
-// How far the player is with a skill; the row before the first level is not one.
-int LearnedLevel(int place, const std::deque<ShieldSkillCfg>& levels) {
-  return std::clamp(ShieldSkills::Find(MainPlayer(), place)->level, 0, int(levels.size()) - 1);
-}
+std::string Percent(float share, const char* form) { return FormatNumber(share * 100, form) + "%"; }
+// So far has he come with each skill, by its place.
+int LearnedLevel(int place) { return ShieldSkills::Find(MainPlayer(), place)->level; }
 }  // namespace
 
 struct ShieldMainPanelManifest {
@@ -46,76 +32,95 @@ struct ShieldMainPanelManifest {
   WIDGET(Text, level);
   WIDGET(Text, exp);
   WIDGET(Slider, expSlider);
-  WIDGET(Rect, propTrans);
-  WIDGET(Rect, skillTrans);          // with a lock on those that he has not learned
-  WIDGET(TriggerListener, levelUp);
+  WIDGET(Rect, propTrans);   // the defence, then a text for each property, all with "now_value"
+  WIDGET(Rect, skillTrans);  // by their places: "icon" and "lock"
+  WIDGET(TriggerListener, rankUp);
+  WIDGET(TriggerListener, skill);
   WIDGET(TriggerListener, help);
+  WIDGET(TriggerListener, levelUp);
+  WIDGET(Rect, effect);
 };
 
 // The player's shield: its shape, its level and what it gives. It learns in every fight.
 class ShieldMainPanel : public UIBase {
-  HANDLER(OnSkillClick);
+  HANDLER(OnSkillIconClick);
   ShieldMainPanelManifest ui;
   int curModelId = 0;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.levelUp, {this, [this](int, Ref<Node>) { LevelUp(); }});
+    SetBtnClick(ui.rankUp, {this, [](int, Ref<Node>) { OpenPanel("ShieldAdvancePanel"); }});
+    SetBtnClick(ui.skill, {this, [](int, Ref<Node>) { OpenPanel("ShieldSkillUIPanel"); }});
+    SetBtnClick(ui.levelUp, {this, [this](int, Ref<Node>) { OnLevelUpClick(); }});
     ExplainOnClick(ui.help, "text_shield_tips");
   }
   void OnStart() override {
     curModelId = 0;
-    Show();
-    ShowSkills();
-    PlayUIEffect(glow, ui.render, SortTypeEnum::FRONT, true);
+    ShowRank();
+    ShowLevel();
+    ShowSkill();
+    PlayUIEffect(glow, ui.effect, SortTypeEnum::FRONT, true);
   }
-  void OnClose() override { StopUIEffect(glow, ui.render); }
+  void OnClose() override { StopUIEffect(glow, ui.effect); }
   void Register() override {
-    for (const char* property : {"ShieldLevel", "ShieldExp", "ShieldRank"})
-      Listen(MainPlayer(), property, {this, [this] {
-        if (node->IsActive()) Show();
-      }});
-    Listen<ShieldSkills>(MainPlayer(), {this, &ShieldMainPanel::ShowSkills});
+    Listen(MainPlayer(), "ShieldLevel", {this, &ShieldMainPanel::ShowLevel});
+    Listen(MainPlayer(), "ShieldExp", {this, &ShieldMainPanel::SetExp});
+    Listen(MainPlayer(), "ShieldRank", {this, &ShieldMainPanel::ShowRank});
+    Listen<ShieldSkills>(MainPlayer(), {this, &ShieldMainPanel::ShowSkill});
   }
-  void Show() {
-    auto rank = Rank();
-    auto row = LevelRow();
-    if (!rank || !row) return;
-    SetText(ui.rank, ShapeOf(*rank));
-    SetTextFormat(ui.level, "Lv.{0}", {Of("ShieldLevel")});
-    const int has = Of("ShieldExp"), needs = row->NeedAt(Of("ShieldLevel"));
-    const bool isHighest = IsHighest();
-    SetText(ui.exp, isHighest ? GetLanguageText("shield_level_highest") : Format("{0}/{1}", {has, needs}));
-    SetSlider(ui.expSlider, needs > 0 && !isHighest ? Share(has, needs) : 1);
-    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate), "", *rank, nullptr);
+
+  void ShowLevel() {
+    SetText(ui.level, "Lv." + std::to_string(Of("ShieldLevel")));
+    SetExp();
+    if (const auto row = LevelRow())
+      SetText({ui.propTrans->node->Children()[0], "now_value"}, Percent(row->DefRate, "F0"));
+  }
+  void SetExp() {
+    const auto row = LevelRow();
+    if (!row) return;
+    const int has = Of("ShieldExp");
+    const float needs = FormulaParserManager::CalcFormula({{"ShieldLevel", float(Of("ShieldLevel"))}}, row->Exp);
+    SetTextFormat(ui.exp, "{0}/{1}", {has, int(needs)});
+    SetSlider(ui.expSlider, needs == 0 ? 1 : std::min(1.0f, float(has) / needs));
+  }
+  void ShowRank() {
+    const auto rank = RankRow();
+    if (!rank) return;
+    SetText(ui.rank, StageOf(*rank));
     if (std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
-  }
-  void ShowSkills() {
-    std::vector<std::pair<int, bool>> skills;  // each as he has it, or its first level
-    for (auto& [place, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData()) {
-      const int level = LearnedLevel(place, levels),
-                skill = level > 0 ? levels[size_t(level)].SkillID : levels[0].NextSkillID;
-      if (FindSkill(skill)) skills.emplace_back(skill, level > 0);
-    }
-    const auto icons = ShowChildren(ui.skillTrans->node, int(skills.size()));
-    for (size_t i = 0; i < icons.size(); ++i) {
-      auto [skill, isLearned] = skills[i];
-      icons[i]->name = std::to_string(skill);
-      SetPhoto({icons[i], "icon"}, FindSkill(skill)->SkillIcon);
-      SetGrey({icons[i], "icon"}, !isLearned);
-      SetActive({icons[i], "lock"}, !isLearned);
+    for (auto& line : ui.propTrans->node->Children()) {
+      const int at = line->SiblingIndex() - 1;
+      if (at < 0) continue;
+      line->SetActive(at < int(rank->props.size()));
+      if (at >= int(rank->props.size())) continue;
+      SetText(line, GameItemUtil::GetPropertyLanguage(rank->props[size_t(at)]).value_or(""));
+      SetText({line, "now_value"}, GameItemUtil::GetProStr(rank->props[size_t(at)]));
     }
   }
-  void OnSkillClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
-  static bool IsHighest() { return !ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1); }
-  void LevelUp() {
-    auto row = LevelRow();
-    if (IsHighest()) return GameItemUtil::ShowSystemMessageByLanguage("shield_level_highest");
-    if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel")))
-      return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
-    Send(RaiseShield());
+  void ShowSkill() {
+    for (auto& icon : ui.skillTrans->node->Children()) {
+      const int place = icon->SiblingIndex() + 1, level = LearnedLevel(place);
+      const auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(place);
+      icon->SetActive(bool(levels));
+      if (!levels) continue;
+      const int id = level > 0 ? levels->at(size_t(level)).SkillID : levels->at(0).NextSkillID;
+      SetGrey({icon, "icon"}, level < 1);
+      SetActive({icon, "lock"}, level < 1);
+      icon->name = std::to_string(id);
+      const auto skill = FindSkill(id);
+      icon->SetActive(bool(skill));
+      if (skill) SetPhoto({icon, "icon"}, skill->SkillIcon);
+      else LogError("No SkillCfg:" + std::to_string(id));
+    }
+  }
+  void OnSkillIconClick(int, Ref<Node> icon) {
+    if (const int skill = KeyOf(icon->Parent()); skill > 0) TipsUtil::OnlyShowTipsByID(skill);
+  }
+  void OnLevelUpClick() {
+    if (ui.expSlider->value < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
+    if (ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1)) Send(RaiseShield());
   }
 };
 REGISTER(ShieldMainPanel);
@@ -126,8 +131,10 @@ struct ShieldAdvancePanelManifest {
   WIDGET(Rect, rankstar);
   WIDGET(Text, exp);
   WIDGET(Slider, expSlider);
-  WIDGET(Rect, propTrans);
+  WIDGET(Rect, propTrans);  // as in ShieldMainPanel, with "afterwards_value" and "bg", too
   WIDGET(TriggerListener, rankUp);
+  WIDGET(TriggerListener, resolve);
+  WIDGET(Rect, effect);
 };
 
 // The shield's next rank, and what it makes of all that the shield gives.
@@ -135,105 +142,235 @@ class ShieldAdvancePanel : public UIBase {
   ShieldAdvancePanelManifest ui;
   int curModelId = 0;
 
+ public:
+  void OnCloseEvent() override { OnDestroyEvent(); }
+
+ private:
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.rankUp, {this, [this](int, Ref<Node>) { RankUp(); }});
+    SetBtnClick(ui.resolve, {this, [](int, Ref<Node>) { OpenPanel("ShieldDecomposingUIPanel"); }});
+    SetBtnClick(ui.rankUp, {this, [this](int, Ref<Node>) {
+      if (ui.expSlider->value < 1) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
+      else Send(RaiseShieldRank());
+    }});
   }
   void OnStart() override {
     curModelId = 0;
-    Show();
-    PlayUIEffect(glow, ui.render, SortTypeEnum::FRONT, true);
+    SetRank();
+    PlayUIEffect(glow, ui.effect, SortTypeEnum::FRONT, true);
   }
-  void OnClose() override { StopUIEffect(glow, ui.render); }
+  void OnClose() override { StopUIEffect(glow, ui.effect); }
+  void Destroy() override { ClearRenderTexture(); }
   void Register() override {
-    for (const char* property : {"ShieldRank", "ShieldRankExp"})
-      Listen(MainPlayer(), property, {this, [this] {
-        if (node->IsActive()) Show();
-      }});
+    Listen(MainPlayer(), "ShieldRank", {this, &ShieldAdvancePanel::SetRank});
+    Listen(MainPlayer(), "ShieldRankExp", {this, &ShieldAdvancePanel::SetExp});
   }
-  void Show() {
-    auto rank = Rank();
+  void SetExp() {
+    const auto rank = RankRow();
     if (!rank) return;
-    auto next = ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
-    SetText(ui.rank, ShapeOf(*rank));
-    auto& stars = ui.rankstar->node->Children();
-    for (size_t star = 0; star < stars.size(); ++star) stars[star]->SetActive(int(star) < rank->RankLevel);
-    if (next) SetTextFormat(ui.exp, "{0}/{1}", {Of("ShieldRankExp"), rank->Exp});
-    else SetText(ui.exp, GetLanguageText("shield_rank_highest"));
-    SetSlider(ui.expSlider, Share(Of("ShieldRankExp"), rank->Exp));
-    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds_more"), "+" + Percent(rank->ShiledAdd),
-        next ? "+" + Percent(next->ShiledAdd) : "", *rank, next);
-    if (std::exchange(curModelId, rank->Show) != rank->Show)
-      ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
+    const int has = Of("ShieldRankExp");
+    SetTextFormat(ui.exp, "{0}/{1}", {has, rank->Exp});
+    SetSlider(ui.expSlider, rank->Exp == 0 ? 0 : std::min(1.0f, float(has) / float(rank->Exp)));
   }
-  void RankUp() {
-    auto rank = Rank();
-    if (!rank || rank->Exp < 1 || Of("ShieldRankExp") < rank->Exp)
-      return GameItemUtil::ShowSystemMessageByLanguage(
-          rank && !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank) ? "shield_rank_highest"
-                                                                                          : "text_shield_needrankexp");
-    Send(RaiseShieldRank());
+  void SetRank() {
+    const auto rank = RankRow();
+    if (!rank) return;
+    SetText(ui.rank, StageOf(*rank));
+    for (auto& star : ui.rankstar->node->Children()) star->SetActive(star->SiblingIndex() < rank->RankLevel);
+    SetExp();
+    if (rank->Show > 0 && std::exchange(curModelId, rank->Show) != rank->Show)
+      ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
+
+    const auto next = ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
+    for (auto& line : ui.propTrans->node->Children()) {
+      const size_t at = size_t(line->SiblingIndex());
+      line->SetActive(at <= rank->props.size());
+      if (at > rank->props.size()) continue;
+      const auto amount = [at](const ShieldRankCfg& row) {
+        if (at == 0) return Percent(row.ShiledAdd, "F1");
+        return at <= row.props.size() ? GameItemUtil::GetProStr(row.props[at - 1]) : "";
+      };
+      if (at > 0) SetText(line, GameItemUtil::GetPropertyLanguage(rank->props[at - 1]).value_or(""));
+      SetText({line, "now_value"}, amount(*rank));
+      SetActive({line, "bg"}, bool(next));
+      SetText({line, "afterwards_value"}, next ? amount(*next) : "");
+    }
   }
 };
 REGISTER(ShieldAdvancePanel);
 
-// Parts of other shields turn into lore.
-class ShieldDecomposingUIPanel : public DissolvePanel {
- public:
-  ShieldDecomposingUIPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
+struct ShieldDecomposingUIPanelManifest {
+  WIDGET(Rect, m_item);  // "item1" ...: "icon", "frame", "bg" and "num"
+  WIDGET(Text, m_num);
+  WIDGET(SImage, m_icon);
+  WIDGET(TriggerListener, m_decomposing_button);
+};
 
- private:
-  static Row<ItemMainCfg> PartOf(const Thing& thing) {
+// Parts of other shields turn into lore, all of them at once.
+class ShieldDecomposingUIPanel : public UIBase {
+  HANDLER(ItemIconClick);
+  HANDLER(CapitalIconClick);
+  ShieldDecomposingUIPanelManifest ui;
+  std::map<std::string, int> itemNameDic;     // what lies in each place
+  std::vector<ThingsOfAKind> itemCountDic;  // what he has
+  int canGetCapitalType = -1;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_decomposing_button, {this, [this](int, Ref<Node>) {
+      if (itemCountDic.empty()) return;
+      Send(ResolveShieldParts{itemCountDic});
+      Close();
+    }});
+  }
+  void OnStart() override { ShowCanDecoposeInfo(); }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &ShieldDecomposingUIPanel::ShowCanDecoposeInfo}); }
+
+  void ShowCanDecoposeInfo() {
     constexpr int part = 3500;
-    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    return item && item->Script == "ToolItem" && item->Type == part ? item : nullptr;
+    itemNameDic.clear();
+    itemCountDic.clear();
+    int64_t total = 0;
+    int slot = 1;
+    for (auto& [id, item] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) {
+      if (item.Script != "ToolItem" || item.Type != part) continue;
+      const int64_t count = CountOf(item.ID);
+      canGetCapitalType = item.DecomposeCapitalType;
+      const std::string name = Format("item{0}", {slot++});
+      if (const Ref<Node> place = ui.m_item->node->FindChild(name)) {
+        const int quality = std::max(1, item.Color);
+        SetPhoto({place, "icon"}, item.Photo);
+        SetPhoto({place, "frame"}, Format("quality_{0}", {quality}));
+        SetPhoto({place, "bg"}, Format("quality_bg_{0}", {quality}));
+        SetText({place, "num"}, count);
+      }
+      itemNameDic.emplace(name, item.ID);
+      if (count > 0) itemCountDic.push_back({.kind = item.ID, .count = int(count)});
+      total += count * item.DecomposeCapitalNum;
+    }
+    SetText(ui.m_num, total);
   }
-  bool Offers(const Thing& thing) const override { return bool(PartOf(thing)); }
-  Things WorthOf(const Thing& thing) const override {
-    auto part = PartOf(thing);
-    return {{CapitalType(part->DecomposeCapitalType),
-        int64_t(part->DecomposeCapitalNum) * std::max(1, thing->Get(prop::Amount))}};
+  void ItemIconClick(int, Ref<Node> place) {
+    if (const auto found = itemNameDic.find(place->name); found != itemNameDic.end())
+      TipsUtil::OnlyShowTipsByID(found->second);
   }
-  void Resolve(BagChoice& choice) override { Send(ResolveShieldParts{TakeKinds(choice)}); }
-  void OnSent() override { Close(); }
+  void CapitalIconClick(int, Ref<Node>) {
+    const int thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(canGetCapitalType);
+    if (thing > 0) TipsUtil::OnlyShowTipsByID(thing);
+  }
 };
 REGISTER(ShieldDecomposingUIPanel);
 
+struct ShieldSkillCellManifest {
+  WIDGET(Text, skill_name);
+  WIDGET(Text, describle);
+  WIDGET(SImage, skill_icon);
+  WIDGET(Rect, skill_lock);
+  WIDGET(Rect, select);
+};
+class ShieldSkillCell : public CellOf<ShieldSkillCellManifest> {};
+REGISTER(ShieldSkillCell);
+
+struct ShieldSkillUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, ShieldSkillCell);
+  WIDGET(SImage, skill_icon);
+  WIDGET(Text, skill_name);
+  WIDGET(Text, skill_Count);
+  WIDGET(Text, skillLevel);
+  WIDGET(Text, curSkillDesText);
+  WIDGET(Text, nextSkillDesText);
+  WIDGET(TriggerListener, learnBtn);
+  WIDGET(Rect, itemTrans);  // what the next level takes: "icon", "bg" and "number"
+};
+
 // What the shield can learn; some of it waits for a higher rank.
-class ShieldSkillUIPanel : public TaughtSkillsPanel {
-  void OnStart() override { ShowFirst(); }
-  bool HasLock(const TaughtSkill& skill) const override { return skill.level < 1; }
-  void Register() override {
-    TaughtSkillsPanel::Register();
-    Listen<ShieldSkills>(MainPlayer(), {this, [this] {
-      if (node->IsActive()) Show();
+class ShieldSkillUIPanel : public UIBase {
+  HANDLER(OnSkillItemClick);
+  HANDLER(OnActiveItemIconClick);
+  ShieldSkillUIPanelManifest ui;
+  int curIndex = 0, curItemID = 0, curNeedNum = 0, curNeedRank = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, &ShieldSkillUIPanel::OnItemShow});
+    SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) {
+      if (Of("ShieldRank") < curNeedRank) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
+      else if (CountOf(curItemID) >= curNeedNum) Send(TeachShield{curIndex + 1});
     }});
   }
-  std::vector<TaughtSkill> Skills() const override {
-    std::vector<TaughtSkill> skills;
-    for (auto& [place, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData()) {
-      if (levels.size() < 2) continue;
-      const int level = LearnedLevel(place, levels);
-      const ShieldSkillCfg &row = levels[size_t(level)], &shown = levels[size_t(std::max(1, level))];
-      TaughtSkill skill{.line = place,
-          .skill = shown.SkillID,
-          .next = shown.NextSkillID,
-          .level = level,
-          .highest = int(levels.size()) - 1};
-      if (row.ActiveItemID > 0 && row.ActiveItemNum > 0) {
-        const int needs = ShieldSkillCfgLoader::RankFor(levels, level);
-        skill.price = {{row.ActiveItemID, row.ActiveItemNum}};
-        skill.isClosed = Of("ShieldRank") < needs;
-        if (auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(needs))
-          skill.needs = GameItemUtil::GetLanguageThenFormat("shield_stars", {ShapeOf(*rank), rank->RankLevel});
-      }
-      skills.push_back(skill);
-    }
-    return skills;
+  void OnStart() override {
+    curIndex = 0;
+    ui.m_scrollView->Resume(Count());
+    Show();
   }
-  void Learn(const TaughtSkill& skill) const override {
-    if (skill.isClosed) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
-    if (ConsumeHelper::Has(skill.price)) Send(TeachShield{skill.line});
+  void Register() override { Listen<ShieldSkills>(MainPlayer(), {this, &ShieldSkillUIPanel::Show}); }
+  static const ShieldSkillCfgLoader& Skills() { return *ConfigManager::Get<ShieldSkillCfgLoader>(); }
+  static int Count() { return int(Skills().GetData().size()); }
+
+  void Show() {
+    int unlockNum = 0;
+    for (int place = 1; place <= Count(); ++place) unlockNum += LearnedLevel(place) > 0;
+    SetTextFormat(ui.skill_Count, "{0}/{1}", {unlockNum, Count()});
+    ui.m_scrollView->Refresh();
+    ShowCurSkillInfo();
+  }
+  // As he has it, or its first level.
+  static Row<SkillMainCfg> Find(const ShieldSkillCfg& level) {
+    const auto skill = FindSkill(level.SkillID);
+    if (!skill) LogError("No SkillCfg:" + std::to_string(level.SkillID));
+    return skill;
+  }
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<ShieldSkillCell>()->ui;
+    SetActive(its.select, index == curIndex);
+    const auto levels = Skills().GetSkillListByPos(index + 1);
+    if (!levels) return;
+    const int level = LearnedLevel(index + 1);
+    const ShieldSkillCfg& row = levels->at(size_t(std::max(1, level)));
+    SetActive(its.skill_lock, level < 1);
+    const auto skill = Find(row);
+    if (!skill) return;
+    SetPhoto(its.skill_icon, skill->SkillIcon);
+    SetGrey(its.skill_icon, level < 1);
+    SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill->ID)));
+    const auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(row.NeedRank);
+    SetText(its.describle, rank ? StageOf(*rank) : "");
+  }
+  void ShowCurSkillInfo() {
+    const auto levels = Skills().GetSkillListByPos(curIndex + 1);
+    if (!levels) return;
+    const int level = LearnedLevel(curIndex + 1);
+    const ShieldSkillCfg &row = levels->at(size_t(std::max(1, level))), &step = levels->at(size_t(level));
+    const auto skill = Find(row);
+    if (!skill) return;
+    const auto about = [this](int id) { return GetLanguageText("skill_description_" + std::to_string(id)); };
+    SetPhoto(ui.skill_icon, skill->SkillIcon);
+    SetText(ui.skill_name, GetLanguageText("skill_name_" + std::to_string(skill->ID)));
+    SetText(ui.curSkillDesText, about(skill->ID));
+    SetTextFormat(ui.skillLevel, "{0}/{1}", {level, int(levels->size()) - 1});
+    SetText(ui.nextSkillDesText, row.NextSkillID < 1 ? "" : about(row.NextSkillID));
+
+    const bool rises = step.ActiveItemID > 0 && step.ActiveItemNum > 0;
+    curItemID = rises ? step.ActiveItemID : 0;
+    curNeedNum = rises ? step.ActiveItemNum : 0;
+    curNeedRank = rises ? row.NeedRank : 0;
+    SetActive(ui.itemTrans, rises);
+    SetActive(ui.learnBtn, rises);
+    const auto item = rises ? GameItemUtil::GetItemMainCfg(curItemID) : nullptr;
+    if (!item) return;
+    SetPhoto(Ref<Node>(ui.itemTrans->node), "quality_bg_" + std::to_string(item->Color));
+    SetPhoto({ui.itemTrans->node, "icon"}, item->Photo);
+    SetPhoto({ui.itemTrans->node, "bg"}, "quality_" + std::to_string(item->Color));
+    SetTextFormat({ui.itemTrans->node, "number"}, "{0}/{1}", {CountOf(curItemID), curNeedNum});
+  }
+  void OnSkillItemClick(int, Ref<Node> cell) {
+    const int index = ui.m_scrollView->GetIndex(cell);
+    if (index < 0 || std::exchange(curIndex, index) == index) return;
+    ui.m_scrollView->Refresh();
+    ShowCurSkillInfo();
+  }
+  void OnActiveItemIconClick(int, Ref<Node>) {
+    if (curItemID > 0) TipsUtil::OnlyShowTipsByID(curItemID);
   }
 };
 REGISTER(ShieldSkillUIPanel);

@@ -33,8 +33,8 @@ REGISTER(QmshUISelectPanel);
 
 struct QmshUIPanelCellManifest {
   WIDGET(Rect, picture);
-  WIDGET(Text, title);
-  WIDGET(Text, count);
+  WIDGET(Image, upBg);  // in the colour of the album
+  WIDGET(Image, downBg);
 };
 class QmshUIPanelCell : public CellOf<QmshUIPanelCellManifest> {};
 REGISTER(QmshUIPanelCell);
@@ -50,7 +50,7 @@ class QmshUIPanel : public UIBase {
   HANDLER(OnQmshCellClick);
   QmshUIPanelManifest ui;
   std::vector<int> pages;
-  int colour = 0, last = 0;  // the picture that was looked at
+  int colour = 1, m_curIndex = 0;  // the latter: of the picture that was opened last
 
   void Init() override {
     ReadManifest(ui);
@@ -58,9 +58,9 @@ class QmshUIPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, &QmshUIPanel::ShowPage});
   }
   void OnStart() override {
-    if (const int before = std::exchange(colour, std::max(1, Given<SeeAlbum>().colour)); before != colour) last = 0;
+    colour = Data().Count() > 0 ? Given<SeeAlbum>().colour : 1;
     pages = ConfigManager::Get<QmshtPropCfgLoader>()->GetPagesByColor(colour);
-    ui.m_LVSV->Resume(int(pages.size()), last < int(pages.size()) ? last : 0);
+    ui.m_LVSV->Resume(int(pages.size()), m_curIndex + 1);
     ShowTotals();
   }
   void Register() override {
@@ -73,27 +73,33 @@ class QmshUIPanel : public UIBase {
   }
   void ShowTotals() {
     std::vector<int64_t> gains;
-    for (int page : pages)
-      for (int64_t packed : ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(page, PiecesIn(page)))
-        gains.push_back(packed);
+    for (const Pictures& picture : Pictures::Of(MainPlayer()))
+      if (std::ranges::count(pages, picture.page))
+        for (int64_t packed : ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(picture.page, picture.pieces))
+          gains.push_back(packed);
+    if (gains.empty()) gains = {855000000, 856000000, 848000000, 925000000};  // what there is to gain, with 0
     SetText(ui.m_fightPower, GameItemUtil::GetFightPowerByPropList(gains));
-    SetText(ui.totalAddProp, gains.empty() ? GetLanguageText("pictures_empty") : GainsAsText(gains));
+    SetText(ui.totalAddProp, GainsAsText(gains));
   }
   void ShowPage(Ref<LoopViewPoolCell> cell, int index) {
-    const int page = pages[size_t(index)];
+    SetActive(cell, index < int(pages.size()));
+    if (index >= int(pages.size())) return;
     auto& its = cell.As<QmshUIPanelCell>()->ui;
-    ShowPicture(its.picture->node, page);
-    SetTextForColor(its.title, GetLanguageText("picture_" + std::to_string(page)), colour + 1);
-    SetText(its.count, Format("{0}/{1}", {std::popcount(unsigned(PiecesIn(page))), QmshtPropCfgLoader::pieces}));
-    ShowRedPoint(cell, page);
+    cell->node->name = std::to_string(pages[size_t(index)]);
+    ShowPicture(its.picture->node, pages[size_t(index)]);
+    TintInColour(colour, {its.upBg, its.downBg});
   }
   void OnQmshCellClick(int, Ref<Node> cell) {
     const int index = ui.m_LVSV->GetIndex(cell);
     if (index < 0) return;
-    last = index;
+    m_curIndex = index;
     const int page = pages[size_t(index)];
-    if (Ref<TabHost> album = TabHost::Around(uiName)) album->ExchangeFor(uiName, "QmshExaminePanel", {page});
-    else OpenPanel(SeePicture{.page = page});
+    if (Ref<TabHost> album = TabHost::Around(uiName)) {
+      album->ExchangeFor(uiName, "QmshExaminePanel", {page});
+    } else {
+      OpenPanel(SeePicture{.page = page});
+      Close();
+    }
   }
 };
 REGISTER(QmshUIPanel);

@@ -10,7 +10,8 @@
 
 struct QmshExaminePanelManifest {
   WIDGET(TriggerListener, backBtn);
-  WIDGET(Text, title);
+  WIDGET(Image, upBg);  // in the colour of its album
+  WIDGET(Image, downBg);
   WIDGET(Rect, picture);
   WIDGET(Rect, debrisProp);        // a text for each piece, in their order
   WIDGET(Text, unlockNum);
@@ -47,7 +48,7 @@ class QmshExaminePanel : public UIBase {
     if (!whole) return;
     const int pieces = PiecesIn(page), count = std::popcount(unsigned(pieces));
     const bool isWhole = count == QmshtPropCfgLoader::pieces;
-    SetText(ui.title, GetLanguageText("picture_" + std::to_string(page)));
+    TintInColour(whole->Color, {ui.upBg, ui.downBg});
     ShowPicture(ui.picture->node, page);
     SetText(ui.unlockNum, Format("{0}/{1}", {count, QmshtPropCfgLoader::pieces}));
     SetSlider(ui.unlockSlider, float(count) / QmshtPropCfgLoader::pieces);
@@ -63,11 +64,14 @@ class QmshExaminePanel : public UIBase {
       if (size_t(piece) > texts.size()) continue;
       const int64_t beside = row && row->propList.size() > 3 ? row->propList[3] : 0;
       SetText(texts[size_t(piece - 1)],
-          InColour(
-              beside > 0 ? GameItemUtil::GetPropertyFullFormat(beside, "{0}\n+{1}", 1).value_or("") : "", isThere));
+          InColour(beside > 0 ? GameItemUtil::GetPropertyFullFormat(beside, "{0}:{1}", 1).value_or("") : "", isThere));
     }
-    SetText(ui.unlockedProp, gains.empty() ? GetLanguageText("picture_empty") : GainsAsText(gains));
-    SetText(ui.allUnlockProp, InColour(GainsAsText(whole->propList), isWhole));
+    if (gains.empty()) gains = {855000000, 856000000, 848000000};  // what there is to gain, with 0
+    SetText(ui.unlockedProp, GainsAsText(gains));
+    std::string all;
+    for (int64_t packed : whole->propList)
+      all += (all.empty() ? "" : "\n") + GameItemUtil::GetPropertyFullFormat(packed, "{0}:{1}", 1).value_or("");
+    SetText(ui.allUnlockProp, InColour(all, isWhole));
   }
   static std::string InColour(const std::string& text, bool isThere) {
     return text.empty() ? "" : Format("<color={0}>{1}</color>", {isThere ? "#018002" : "#272B3E", text});

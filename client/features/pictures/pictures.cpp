@@ -28,8 +28,15 @@ std::string GainsAsText(const std::vector<int64_t>& packed) {
   std::string lines;
   for (auto [property, amount] : GameItemUtil::GetDicTotalFromPropList(packed))
     if (auto name = GameItemUtil::GetPropertyLanguageByType(property))
-      lines += (lines.empty() ? "" : "\n") + *name + "  +" + GameItemUtil::GetPropValueContent(property, amount, 1);
+      lines += (lines.empty() ? "" : "\n") + *name + ":" + GameItemUtil::GetPropValueContent(property, amount, 1);
   return lines;
+}
+
+void TintInColour(int colour, std::initializer_list<Ref<Image>> grounds) {
+  Color tint;
+  Parse(GameItemUtil::GetLanguage("color_" + std::to_string(colour)), tint);
+  for (auto& ground : grounds)
+    if (ground) ground->color = tint;
 }
 
 static Ref<NetObject> InBox(int item) {
@@ -64,12 +71,10 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
         if (Ref<NetObject> thing = InBox(piece.ID)) SalvageDoubles({thing});
       });
   } else if (!IsInPicture(piece)) {
-    if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))
-      offer(BUTTON_CONTENT::Compound, [recipe, &piece, panel = panel.get()] {
-        const bool hasCome = InBox(piece.ID) || IsInPicture(piece);  // since the card was opened
-        if (hasCome) return ShowPieceTips(piece, Ref<Object>(panel));
+    offer(BUTTON_CONTENT::Compound, [&piece] {
+      if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))
         Send(MakeGem{recipe->FunctionID, recipe->List});
-      });
+    });
   }
   TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);
 }

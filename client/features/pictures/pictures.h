@@ -11,6 +11,7 @@ int PiecesIn(int page);                   // a bit each
 bool IsInPicture(const ItemMainCfg& piece);
 void ShowPicture(const Ref<Node>& picture, int page);  // the part `album_picture`
 std::string GainsAsText(const std::vector<int64_t>& packed);
+void TintInColour(int colour, std::initializer_list<Ref<Image>> grounds);  // as the texts "color_1" ... say
 
 // What the player may do with a piece: put it into its picture, resolve it, or make one that he lacks.
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel);

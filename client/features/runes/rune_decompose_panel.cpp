@@ -1,69 +1,169 @@
 #include "features/runes/runes.h"
-#include "kits/treasures/dissolve_panel.h"
+#include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/runes.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct RuneBagCellManifest {
+  WIDGET(Rect, showObj);  // all of it but the effect
+  WIDGET(SImage, m_bg);
+  WIDGET(SImage, m_frame);
+  WIDGET(SImage, m_icon);
+  WIDGET(Text, m_name);
+  WIDGET(Text, value_name1);
+  WIDGET(Text, value1);
+  WIDGET(Text, value_name2);
+  WIDGET(Text, value2);
+  WIDGET(Rect, m_line);  // before every fourth one
+  WIDGET(Rect, ResolveEffect);
+  WIDGET(Text, m_amount);
+  WIDGET(Rect, chosen);
+};
+class RuneBagCell : public CellOf<RuneBagCellManifest> {};
+REGISTER(RuneBagCell);
 
 struct RuneDecomposePanelManifest {
+  WIDGET(TriggerListener, resolve_all_btn);
+  WIDGET(Text, m_capital_value);
+  WIDGET(Text, m_capital_value_increase);
+  WIDGET(LoopVerticalScrollView, m_VerticalScrollView, RuneBagCell);
   WIDGET(Toggle, m_quality1);
   WIDGET(Toggle, m_quality2);
   WIDGET(Toggle, m_quality3);
   WIDGET(Toggle, m_quality4);
+  WIDGET(Rect, effect);
+  WIDGET(Rect, ResolveEffect);
 };
 
-// Runes turn into coins that others grow with. Chips go at once; which runes are chosen say their colours, and whoever
-// wants to part with the best has to choose them himself.
-class RuneDecomposePanel : public DissolvePanel {
- public:
-  RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG) {}
-
- private:
+// Runes turn into coins that others grow with. Essences go at once; which runes are chosen say their colours, and
+// whoever wants to part with the best has to choose them himself.
+class RuneDecomposePanel : public UIBase {
+  HANDLER(TriggerSelected);
   RuneDecomposePanelManifest ui;
   std::array<Ref<Toggle>, 4> qualities;
-  std::vector<Ref<Node>> leaving;  // cells
+  std::vector<Ref<NetObject>> runes;  // as they are listed
+  std::vector<int> selected;          // their places in the bag
+  bool canResolve = true;             // nothing has been sent that is still to be seen
 
   void Init() override {
-    DissolvePanel::Init();
     ReadManifest(ui);
     qualities = {ui.m_quality1, ui.m_quality2, ui.m_quality3, ui.m_quality4};
-    for (auto& quality : qualities) quality->changed.Add({this, [this](bool) { ChooseAgain(); }});
+    for (auto& quality : qualities)
+      quality->changed.Add({this, [this](bool) {
+        GetData();
+        RefreshAddCoin();
+      }});
+    ui.m_VerticalScrollView->SetHandler({this, &RuneDecomposePanel::ItemShowHandler});
+    SetBtnClick(ui.resolve_all_btn, {this, [this](int, Ref<Node>) { SendResolveAll(); }});
   }
   void OnStart() override {
-    for (int quality = 1; quality <= 4; ++quality) qualities[size_t(quality - 1)]->SetSilently(quality <= 2);
-    DissolvePanel::OnStart();
     constexpr int begins = 8000045;
-    PlayUIEffect(begins, dissolving().effect, SortTypeEnum::FRONT, true);
-  }
-  // Once the server has done it, each that is seen goes up in light, a frame after the other, and then the list is new.
-  void Resolve(BagChoice& choice) override {
-    leaving.clear();
-    for (int i = 0; i < int(choice.Offered().size()); ++i)
-      if (Ref<Node> cell = choice.Has(i) ? dissolving().goods->GetRect(i) : nullptr) leaving.push_back(cell);
-    choice.Send<ResolveRunes>();
+    for (size_t i = 0; i < qualities.size(); ++i) qualities[i]->SetSilently(i < 2);
+    GetData();
+    RefreshAddCoin();
+    ShowCoins();
+    PlayUIEffect(begins, ui.effect, SortTypeEnum::FRONT, true);
   }
   void Register() override {
-    Listen<RunesResolved>({this, [this] {
-      if (node->IsActive()) StartRoutine(GoUp(), "go up");
-    }});
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG))
+      Listen(bag, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
+        if (canResolve) GetData();
+      }});
+    Listen<RunesResolved>({this, [this] { StartRoutine(ShowResolveEffect(), "ShowResolveEffect"); }});
+    Listen(MainPlayer(), prop::MSCoin, {this, &RuneDecomposePanel::ShowCoins});
   }
-  Routine GoUp() {
-    constexpr int goes = 8000049, resolved = 8000050;
-    for (const Ref<Node>& cell : std::exchange(leaving, {})) {
-      PlayUIEffect(goes, {cell, "item"}, SortTypeEnum::FRONT, true);
-      co_await NextFrame();
+  void OnDisable() override { canResolve = true; }
+  void ShowCoins() { SetText(ui.m_capital_value, std::to_string(MainPlayer()->Get(prop::MSCoin))); }
+
+  // ---- what there is
+
+  void GetData() {
+    runes.clear();
+    selected.clear();
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG))
+      bag->EnumerateOcuppied([this](int place, const Ref<NetObject>& thing) {
+        const auto row = RuneOf(thing);
+        if (!row) return true;
+        runes.push_back(thing);
+        if (row->Type != stampedRune || (row->Color >= 1 && row->Color <= 4 && qualities[size_t(row->Color - 1)]->isOn))
+          selected.push_back(place);
+        return true;
+      });
+    std::ranges::stable_sort(runes, {}, [](const Ref<NetObject>& rune) {
+      return std::tuple(-RuneOf(rune)->Type, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
+    });
+    ui.m_VerticalScrollView->Resume(int(runes.size()));
+  }
+  void RefreshAddCoin() {
+    int64_t coins = 0;
+    for (int place : selected)
+      if (const Ref<NetObject> thing = NetObjectManager::GetNetObject(VIEW_ID_STAMP_BAG, place))
+        if (const auto row = RuneOf(thing))
+          coins += thing->Get(prop::UpgradeCoin) + int64_t(row->DecomposeValue) * thing->Get(prop::Amount);
+    SetText(ui.m_capital_value_increase, "+ " + std::to_string(coins));
+  }
+  static int PlaceOf(const Ref<NetObject>& rune) { return NetObjectManager::GetViewObjectIndex(rune); }
+  bool IsSelected(const Ref<NetObject>& rune) const { return std::ranges::count(selected, PlaceOf(rune)) > 0; }
+
+  void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    constexpr int aRow = 4;
+    auto& its = cell.As<RuneBagCell>()->ui;
+    const Ref<NetObject>& rune = runes.at(size_t(index));
+    const auto row = RuneOf(rune);
+    const int color = std::max(1, row->Color), amount = rune->Get(prop::Amount);
+    SetActive(its.showObj, true);
+    SetActive(its.m_line, index >= 1 && index % aRow == 0);
+    SetPhoto(its.m_bg, Format("quality_bg_{0}", {color}));
+    SetPhoto(its.m_frame, Format("quality_{0}", {color}));
+    SetPhoto(its.m_icon, row->Photo);
+    const std::string name = GetLanguageText("name_" + std::to_string(row->ID));
+    SetTextForColor(
+        its.m_name, row->Type == stampedRune ? Format("{0} Lv.{1}", {name, rune->Get(prop::Level)}) : name, color);
+    const auto gains = RuneGains(rune);
+    const std::pair<Ref<Text>, Ref<Text>> lines[] = {{its.value_name1, its.value1}, {its.value_name2, its.value2}};
+    for (size_t i = 0; i < std::size(lines); ++i) {
+      SetText(lines[i].first, i < gains.size() ? gains[i].name : "");
+      SetText(lines[i].second, i < gains.size() ? "+" + gains[i].amount : "");
     }
-    PlayUIEffect(resolved, dissolving().effect, SortTypeEnum::FRONT, true);
+    SetActive(its.chosen, IsSelected(rune));
+    SetActive(its.m_amount, amount >= 2);
+    SetText(its.m_amount, amount);
+  }
+  void TriggerSelected(int, Ref<Node> cell) {
+    const int index = ui.m_VerticalScrollView->GetIndex(cell);
+    if (index < 0 || index >= int(runes.size())) return;
+    const int place = PlaceOf(runes[size_t(index)]);
+    if (std::erase(selected, place) == 0) selected.push_back(place);
+    ui.m_VerticalScrollView->Refresh();
+    RefreshAddCoin();
   }
 
-  bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }
-  bool Chooses(const Thing& thing) const override {
-    auto row = RuneOf(thing);
-    return row->Type != stampedRune || (row->Color >= 1 && row->Color <= 4 && qualities[size_t(row->Color - 1)]->isOn);
+  // ---- what becomes of it
+
+  void SendResolveAll() {
+    if (!canResolve || selected.empty()) return;
+    canResolve = false;
+    Send(ResolveRunes{.things = {selected.begin(), selected.end()}});
   }
-  Things WorthOf(const Thing& thing) const override {
-    auto row = RuneOf(thing);
-    return {{CapitalType(row->DecomposeCapitalType),
-        thing->Get(prop::UpgradeCoin) + int64_t(row->DecomposeValue) * std::max(1, thing->Get(prop::Amount))}};
+  // Each that is seen goes up in light, a frame after the other, and then the list is new.
+  Routine ShowResolveEffect() {
+    constexpr int goes = 8000049, resolved = 8000050;
+    for (int i = 0; i < int(runes.size()); ++i) {
+      const Ref<Node> cell = IsSelected(runes[size_t(i)]) ? ui.m_VerticalScrollView->GetRect(i) : nullptr;
+      if (!cell || !cell->IsActive()) continue;
+      auto& its = cell->Get<RuneBagCell>()->ui;
+      PlayUIEffect(goes, its.ResolveEffect, SortTypeEnum::FRONT, true);
+      SetActive(its.showObj, false);
+      co_await NextFrame();
+    }
+    selected.clear();
+    co_await NextFrame();
+    PlayUIEffect(resolved, ui.ResolveEffect, SortTypeEnum::FRONT, true);
+    canResolve = true;
+    GetData();
+    RefreshAddCoin();
   }
 };
 REGISTER(RuneDecomposePanel);

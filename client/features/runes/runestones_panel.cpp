@@ -1,111 +1,196 @@
-#include <climits>
-
 #include "features/runes/runes.h"
-#include "kits/treasures/raise_panel.h"
+#include "net/network_manager.h"
+#include "records/equipment.h"
 #include "records/runes.h"
-#include "services/tasks/task_texts.h"
-#include "tables/roles.h"
-#include "ui/bindings/view_changes.h"
+#include "tables/formula_parser.h"
+#include "tables/properties.h"
+#include "things/things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
 #include "ui/openings/runes.h"
 #include "ui/pages/tab_host.h"
+#include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
 class RunestonesSelectPanel : public TabHost {
   PAGE(rune_tab, RunestonesPanel);
   PAGE(rune_decompose_tab, RuneDecomposePanel);
+
+ public:
+  RunestonesSelectPanel() { takesOneName = true; }
 };
 REGISTER(RunestonesSelectPanel);
 
 struct RunestonesPanelManifest {
-  WIDGET(Rect, show);      // the places "1" to "8"
+  WIDGET(Rect, show);         // the places "1" to "8"
   WIDGET(Text, open_prompt);
-  WIDGET(Rect, Detailed);  // the chosen rune
-  WIDGET(Rect, without);   // instead of it
+  WIDGET(Rect, Detailed);     // the chosen rune
+  WIDGET(Rect, without);      // instead of it
+  WIDGET(Rect, prop_bg);      // what it is now
+  WIDGET(Rect, updates);      // the button that raises it
+  WIDGET(Rect, MaxText);      // instead of it
+  WIDGET(Text, demand_Value);
 };
 
 // The runes that the player has set, and the next level of the chosen one.
-class RunestonesPanel : public RaisePanel {
-  HANDLER(OnClickPlace);
-  HANDLER(Replace);
-  HANDLER(Preview);
-
+class RunestonesPanel : public UIBase {
+  HANDLER(OnclickEvent);
+  static constexpr int places = 8;
   RunestonesPanelManifest ui;
-  Ref<ViewChanges> box;
-  int chosen = 1, wanted = 0;  // wanted: a free place for which a rune is being chosen
+  Ref<NetObject> m_curNetObject;
+  Ref<Node> m_curSelectObj;
+  int m_positionId = 1, m_capitalValue = 0, m_capitalType = 0, m_msBoxCap = 0;
 
   void Init() override {
-    RaisePanel::Init();
     ReadManifest(ui);
     FollowRedPoints(node);
-    box = New<ViewChanges>(VIEW_ID_STAMP_BOX);
   }
   void OnStart() override {
-    for (int place = 1; !SetRune(chosen) && place <= places; ++place)
-      if (SetRune(place)) chosen = place;
-    treasure = SetRune(chosen);
-    Show();
-  }
-  void Register() override { Listen<RuneRaised>({this, &RunestonesPanel::OnRisen}); }
-  void Ask() override { Send(RaiseRune{VIEW_ID_STAMP_BOX, treasure}); }
-  void TellLack(int currency) override {
-    GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(currency));
-  }
-  void OnLateUpdate() override {
-    if (!box->Take()) return;
-    if (SetRune(wanted)) chosen = std::exchange(wanted, 0);
-    if (Ref<NetObject> now = SetRune(chosen); now && now != treasure)
-      PlayUIEffect(isSet, {ui.show->node->FindChild(std::to_string(chosen)), "slot"}, SortTypeEnum::FRONT, true);
-    Show();
-  }
-  static constexpr int places = 8, isSet = 8000032;
-
-  Level LevelOf(const Ref<NetObject>& rune) const override {
-    return RaisePanel::LevelOf<RuneAttributeFormulaCfgLoader>(RuneOf(rune));
-  }
-  std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& rune) const override { return RuneGains(rune); }
-
-  void Show() {
-    const int open = OpenRunePlaces();
-    for (auto& place : ui.show->node->Children()) {
-      const int number = KeyOf(place);
-      Ref<NetObject> rune = SetRune(number);
-      if (rune) ShowItem({place, "slot"}, FindLook(rune), Format("Lv.{0}", {rune->Get(prop::Level)}));
-      else ShowItem({place, "slot"}, rune);
-      SetActive({place, "lock"}, !rune && number > open);
-      SetActive({place, "chosen"}, rune && number == chosen);
-      SetText({place, "open"}, rune ? KindOf(rune) : number > open ? "" : GetLanguageText("rune_place_free"));
-      ShowRedPoint(place, number);
+    m_msBoxCap = std::max(m_msBoxCap, OpenRunePlaces());
+    for (int place = 1; place <= places; ++place) {
+      SetActive({PlaceNode(place), "lock"}, place > m_msBoxCap);
+      SetActive({PlaceNode(place), "hint"}, place <= m_msBoxCap);
     }
-    SetText(ui.open_prompt, open >= places ? "" : NextPlace(open + 1));
-    ShowTreasure(SetRune(chosen));
-    SetActive(ui.Detailed, bool(treasure));
-    SetActive(ui.without, !treasure);
+    InitEquipInfo();
+    RefreshLeftPropertyInfo();
+    ShowOrHideRedPoint();
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
+    SetText(ui.open_prompt,
+        m_msBoxCap >= (bag ? bag->Capacity() : 0)
+            ? ""
+            : GameItemUtil::GetLanguageThenFormat(
+                  "RunestonesPanel_1", {GetLanguageText("FuwentaPanel_" + std::to_string(m_msBoxCap + 1))}));
   }
-  static std::string KindOf(const Ref<NetObject>& rune) {  // what it is about; its name is too long for a place
-    const auto gains = RuneGains(rune);
-    return gains.empty() ? "" : gains[0].name;
+  void Register() override {
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX))
+      Listen(box, NetView::ViewCallback{this, &RunestonesPanel::OnBoxChanged});
+    Listen(VIEW_ID_STAMP_BOX, {this, &RunestonesPanel::RefreshLeftPropertyInfo});  // their levels and gains as well
+    Listen(VIEW_ID_STAMP_BAG, {this, &RunestonesPanel::ShowOrHideRedPoint});
+    Listen<RuneRaised>({this, &RunestonesPanel::RefreshLeftPropertyInfo});
+    Listen(MainPlayer(), prop::MSCoin, {this, &RunestonesPanel::RefreshLeftPropertyInfo});
+    Listen(GameEventTypes::RedPointRefresh, {this, &RunestonesPanel::ShowOrHideRedPoint});
   }
-  static std::string NextPlace(int place) {
-    std::pair<int, int> next{INT_MAX, 0};
-    for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData())
-      if (row.MsBoxCap >= place) next = std::min(next, {row.MsBoxCap, task});
-    return next.second
-        ? GameItemUtil::GetLanguageThenFormat("RunestonesPanel_1",
-              {GameItemUtil::GetLanguage("FuwentaPanel_" + std::to_string(place)), TaskTexts::Name(next.second)})
-        : "";
+  void OnBoxChanged(Ref<NetView> box, NetViewChangeTypes change, int, int, Ref<NetObject> rune) {
+    constexpr int isSet = 8000032;
+    InitEquipInfo();
+    ShowOrHideRedPoint();
+    if (change != NetViewChangeTypes::Add) return;
+    m_curNetObject = rune;
+    PlayUIEffect(isSet, {PlaceNode(box->IndexOf(rune)), "uieffect"}, SortTypeEnum::FRONT, true);
+    OnclickNode(m_positionId);
   }
 
-  void OnClickPlace(int, Ref<Node> place) {
-    const int number = KeyOf(place);
-    if (number > OpenRunePlaces()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");
-    if (!SetRune(number)) return ChooseFor(wanted = number);
-    chosen = number;
-    Show();
+  // ---- the places
+
+  Ref<Node> PlaceNode(int place) const { return ui.show->node->FindChild(std::to_string(place)); }
+  void InitEquipInfo() {
+    for (int place = 1; place <= places; ++place) {
+      const Ref<NetObject> rune = SetRune(place);
+      SetEquipItem(place, rune);
+      if (place != 1 || !rune || m_curNetObject) continue;
+      m_curNetObject = rune;
+      if (SetRune(m_positionId)) OnclickNode(m_positionId);
+    }
   }
-  void Replace() { ChooseFor(chosen); }
-  static void ChooseFor(int place) { OpenPanel(ChooseRune{.place = place}); }
-  void Preview() { OpenPanel(SeeTowerRunes{.onlyReached = false}); }
+  void SetEquipItem(int place, const Ref<NetObject>& rune) {
+    const Ref<Node> its = PlaceNode(place);
+    const auto row = RuneOf(rune);
+    for (const char* part : {"Light", "icon", "quality_bg", "Lv"}) SetActive({its, part}, bool(row));
+    SetActive({its, "hint"}, !row && place <= m_msBoxCap);
+    SetPhoto({its, "frame"}, row ? Format("quality_{0}", {std::max(1, row->Color)}) : "quality_frame");
+    if (!row) return;
+    SetPhoto({its, "icon"}, row->Photo);
+    SetPhoto({its, "quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
+    SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
+  }
+  void OnclickNode(int place) {
+    if (place > m_msBoxCap) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");
+    m_positionId = place;
+    const Ref<NetObject> rune = SetRune(place);
+    if (!rune) {
+      OpenPanel(ChooseRune{.place = place});
+      return;
+    }
+    SetActive({m_curSelectObj, "select"}, false);
+    m_curNetObject = rune;
+    m_curSelectObj = PlaceNode(place);
+    SetActive({m_curSelectObj, "select"}, true);
+    RefreshLeftPropertyInfo();
+  }
+  void ShowOrHideRedPoint() {
+    const std::vector<int> lit = GameItemUtil::GetRedPointDic(node->name);
+    for (int place = 1; place <= places; ++place)
+      SetActive({PlaceNode(place), "redPoint"}, std::ranges::count(lit, place) > 0);
+  }
+
+  // ---- the chosen rune
+
+  void RefreshLeftPropertyInfo() {
+    const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
+    if (m_curNetObject && (!box || box->IndexOf(m_curNetObject) < 1)) m_curNetObject = nullptr;  // it was taken out
+    SetActive(ui.Detailed, bool(m_curNetObject));
+    SetActive(ui.without, !m_curNetObject);
+    const auto row = RuneOf(m_curNetObject);
+    if (!row) return;
+    const int level = m_curNetObject->Get(prop::Level);
+    const bool rises = level < row->MaxLevel;
+    SetPhoto({ui.prop_bg->node, "icon"}, row->Photo);
+    SetPhoto({ui.prop_bg->node, "quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
+    for (int line : {0, 1})
+      for (const char* part : {"prop_bg/Attribute", "updates_Attribute"})
+        SetActive({ui.Detailed->node, part + std::to_string(line)}, false);
+    const auto gains = AddedProperties::Of(m_curNetObject);
+    if (gains.Count() == 0) return;
+    SetText({ui.prop_bg->node, "name"},
+        Format("{0} Lv.{1}", {GameItemUtil::GetItemName(m_curNetObject->ConfigID()), level}));
+    SetActive(ui.updates, rises);
+    SetActive(ui.MaxText, !rises);
+    m_capitalType = row->UpCapitalType;
+    int line = 0;
+    for (const AddedProperties& gain : gains)
+      if (!ConfigManager::Get<SecondConvertPropCfgLoader>()->IsConvertProperty(m_curNetObject, gain.property))
+        ShowGain(*row, gain, level, line++);
+    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), box->IndexOf(m_curNetObject));
+  }
+  void ShowGain(const RuneMainCfg& row, const AddedProperties& gain, int level, int line) {
+    const Ref<Node> now = ui.Detailed->node->Find(Format("prop_bg/Attribute{0}", {line})),
+                    next = ui.Detailed->node->Find(Format("updates_Attribute{0}", {line}));
+    if (!now || !next) return;
+    const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gain.property) == 1;
+    const auto text = [isPercent](float value) {
+      return isPercent ? FormatNumber(value * 100, "F2") + "%" : std::to_string(int(value));
+    };
+    const std::string name = GetLanguageText(gain.property);
+    SetActive(now, true);
+    SetText({now, "Attribute"}, name);
+    SetText({now, "Value"}, "+" + text(gain.value));
+    SetActive(next, level < row.MaxLevel && !gain.property.empty());
+    SetText({next, "Attribute"}, name);
+    SetText({next, "Value"}, "+" + text(gain.value));
+
+    m_capitalValue = int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
+    const int owned = GameItemUtil::GetCapitalNum(m_capitalType);
+    SetTextFormat(ui.demand_Value,
+        owned < m_capitalValue ? "<color=#FF0000FF>{0}/{1}</color>" : "<color=#008000>{0}/{1}</color>",
+        {owned, m_capitalValue});
+    const auto formulas = ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(row.FormulaID);
+    const float more = formulas
+        ? FormulaParserManager::CalcFormula({{"Level", float(level + 1)}}, formulas->UpgradeAddProp().at(size_t(line)))
+        : 0;
+    SetText({next, "updates_Value"}, text(gain.value + (isPercent ? more / 10000 : more)));
+  }
+
+  // ---- the buttons, by their names
+
+  void OnclickEvent(int, Ref<Node> button) {
+    const std::string& name = button->name;
+    if (button->Parent() == ui.show->node) OnclickNode(KeyOf(button));
+    else if (name == "Esc") Close();
+    else if (name == "updates") {
+      if (GameItemUtil::GetCapitalNum(m_capitalType) < m_capitalValue)
+        return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(m_capitalType));
+      if (m_curNetObject) Send(RaiseRune{VIEW_ID_STAMP_BOX, m_curNetObject});
+    } else if (name == "replace") OpenPanel(ChooseRune{.place = m_positionId, .rune = m_curNetObject});
+    else if (name == "Preview") OpenPanel(SeeTowerRunes{.onlyReached = false});
+  }
 };
 REGISTER(RunestonesPanel);

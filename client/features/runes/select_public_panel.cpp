@@ -1,49 +1,104 @@
 #include "features/runes/runes.h"
-#include "kits/treasures/choice_panel.h"
+#include "net/network_manager.h"
 #include "net/things_in.h"
-#include "services/open_functions.h"
+#include "records/things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/runes.h"
+#include "ui/panel.h"
 
-// Which rune is to be set into a place.
-class SelectPublicPanel : public TreasureChoicePanel {
-  HANDLER(FindMore);
+struct SelectPublicCellManifest {
+  WIDGET(Rect, existingTran);  // one of its kind is set already
+  WIDGET(Text, nameText);
+  WIDGET(SImage, iconImage);
+  WIDGET(SImage, m_frame);
+  WIDGET(SImage, m_bg);
+  WIDGET(Text, Attribute0);
+  WIDGET(Text, Attribute1);
+};
+class SelectPublicCell : public CellOf<SelectPublicCellManifest> {};
+REGISTER(SelectPublicCell);
 
- public:
-  SelectPublicPanel() : TreasureChoicePanel(VIEW_ID_STAMP_BAG, VIEW_ID_STAMP_BOX) {}
+struct SelectPublicPanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, SelectPublicCell);
+  WIDGET(Text, hint);
+};
 
- private:
+// Which rune is to be set into a place. Those whose kind is set elsewhere come last, and can't be chosen.
+class SelectPublicPanel : public UIBase {
+  HANDLER(OnclickNode);
+  HANDLER(OnclickEvent);
+  SelectPublicPanelManifest ui;
+  Ref<NetView> m_netView;
+  std::vector<Ref<NetObject>> runes;
+  int m_positionId = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.VerticalScrollView->SetHandler({this, &SelectPublicPanel::ItemShowHandler});
+  }
   void OnStart() override {
-    TreasureChoicePanel::OnStart();
-    ShowCount();
-  }
-  void Register() override {
-    TreasureChoicePanel::Register();
-    Listen(VIEW_ID_STAMP_BAG, {this, &SelectPublicPanel::ShowCount});
-  }
-  void ShowCount() {
-    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
-    const int count = int(ThingsIn(VIEW_ID_STAMP_BAG, [](auto& thing) { return bool(RuneOf(thing)); }).size());
-    SetLanguageTextFormat(ui.hint, "PanelTextTools_41", {count, bag ? bag->Capacity() : 0});
-  }
-  bool Fits(const Treasure& rune, int) const override { return RuneOf(rune) && RuneOf(rune)->Type == stampedRune; }
-  bool IsKindWorn(const Treasure& rune, int place) const override {
-    for (int other = 1; other <= 8; ++other)
-      if (auto row = other == place ? nullptr : RuneOf(SetRune(other)); row && (row->MSType & RuneOf(rune)->MSType))
-        return true;
-    return false;
-  }
-  std::string GainsOf(const Treasure& rune) const override {
-    std::string text;
-    constexpr size_t most = 2;
-    const auto gains = RuneGains(rune);
-    for (size_t i = 0; i < std::min(gains.size(), most); ++i)
-      text += (i > 0 ? "      " : "") + gains[i].name + "   +   " + gains[i].amount;
-    return text;
-  }
-  void FindMore() {
-    if (ButtonControllerManager::IsButtonUnlock("Fuwenta", true)) {
-      OpenPanel("FuwentaPanel");
-      Close();
+    if (const int count = Data().Count(); count == 2 || count == 3) {
+      const auto given = Given<ChooseRune>();
+      m_positionId = given.place;
+      m_netView = NetObjectManager::GetView(given.bag);
+      FiltrateEquipForType();
     }
+    ui.VerticalScrollView->Resume(int(runes.size()));
+  }
+  void FiltrateEquipForType() {
+    if (!m_netView) return;
+    int count = 0;
+    runes.clear();
+    m_netView->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      const auto row = RuneOf(thing);
+      count += bool(row);
+      if (row && row->Type == stampedRune) runes.push_back(thing);
+      return true;
+    });
+    std::ranges::stable_sort(runes, {}, [this](const Ref<NetObject>& rune) {
+      return std::tuple(
+          RuneIsExisted(RuneOf(rune)->MSType) > 0, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
+    });
+    SetLanguageTextFormat(ui.hint, "PanelTextTools_41", {count, m_netView->Capacity()});
+  }
+  int RuneIsExisted(int kinds) const {  // in which other place one is that shares a kind; -1: in none
+    const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
+    for (int place = 1; box && place <= box->Capacity(); ++place)
+      if (auto row = place == m_positionId ? nullptr : RuneOf(box->GetViewObject(place)); row && (row->MSType & kinds))
+        return place;
+    return -1;
+  }
+
+  void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    const Ref<NetObject>& rune = runes.at(size_t(index));
+    const auto row = RuneOf(rune);
+    auto& its = cell.As<SelectPublicCell>()->ui;
+    const Ref<Text> lines[] = {its.Attribute0, its.Attribute1};
+    const auto gains = RuneGains(rune);
+    for (size_t i = 0; i < std::size(lines); ++i) {
+      SetActive(lines[i], i < gains.size());
+      if (i < gains.size()) SetText(lines[i], Format("{0}   +   {1}", {gains[i].name, gains[i].amount}));
+    }
+    const std::string quality = std::to_string(std::max(1, row->Color));
+    SetPhoto(its.m_frame, "quality_" + quality);
+    SetPhoto(its.m_bg, "quality_bg_" + quality);
+    SetPhoto(its.iconImage, row->Photo);
+    SetText(its.nameText,
+        Format("{0} Lv.{1}", {GetLanguageText("name_" + std::to_string(row->ID)), rune->Get(prop::Level)}));
+    SetActive(its.existingTran, RuneIsExisted(row->MSType) > 0);
+  }
+
+  void OnclickNode(int, Ref<Node> cell) {
+    const int index = ui.VerticalScrollView->GetIndex(cell);
+    if (index < 0) return;
+    const Ref<NetObject>& rune = runes.at(size_t(index));
+    if (RuneIsExisted(rune->GetPropInt("MSType")) > 0 || RuneIsExisted(RuneOf(rune)->MSType) > 0) return;
+    Send(MoveThing{.from = VIEW_ID_STAMP_BAG, .thing = rune, .to = VIEW_ID_STAMP_BOX, .place = m_positionId});
+    Close();
+  }
+  void OnclickEvent(int, Ref<Node> button) {
+    if (button->name == "Esc") Close();
+    else if (button->name == "confirm") OpenPanel("FuwentaPanel");
   }
 };
 REGISTER(SelectPublicPanel);

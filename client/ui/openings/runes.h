@@ -11,7 +11,8 @@ struct SeeRunes {
 struct ChooseRune {
   int place = 0;
   E_VIEW_ID_DEF bag = VIEW_ID_STAMP_BAG;
-  OPENS("SelectPublicPanel", place, bag);
+  std::optional<Ref<NetObject>> rune;  // that is there now
+  OPENS("SelectPublicPanel", place, bag, rune);
 };
 
 struct SeeTowerRunes {

@@ -131,7 +131,7 @@ class BoardPanel : public HuntPanel {
 
 class RuneTreasureUIPanel : public BoardPanel {
   HANDLER(SeeUnLockRunePanel);
-  void SeeUnLockRunePanel(int, Ref<Node>) { OpenPanel(SeeTowerRunes{.onlyReached = true}); }
+  void SeeUnLockRunePanel(int, Ref<Node>) { OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::Reached}); }
   static inline bool skips = false;
   bool& SkipTenAnim() override { return skips; }
 

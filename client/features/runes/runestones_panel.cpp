@@ -190,7 +190,7 @@ class RunestonesPanel : public UIBase {
         return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(m_capitalType));
       if (m_curNetObject) Send(RaiseRune{VIEW_ID_STAMP_BOX, m_curNetObject});
     } else if (name == "replace") OpenPanel(ChooseRune{.place = m_positionId, .rune = m_curNetObject});
-    else if (name == "Preview") OpenPanel(SeeTowerRunes{.onlyReached = false});
+    else if (name == "Preview") OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::All});
   }
 };
 REGISTER(RunestonesPanel);

@@ -1,63 +1,69 @@
-#include "features/runes/runes.h"
-#include "records/player_records.h"
-#include "ui/items/item_slot.h"
-#include "ui/lists/list_rows.h"
+#include "core/config/config_manager.h"
+#include "net/net_object_manager.h"
+#include "platform/scene/scene.h"
+#include "tables/rune_tower.h"
+#include "tables/runes.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
 
-struct RuneFloorCellManifest {
-  WIDGET(Text, floor);   // whose runes they are, above its first row
-  WIDGET(Text, kind);  // what they make stronger
-  WIDGET(Rect, runes);
-};
-class RuneFloorCell : public CellOf<RuneFloorCellManifest> {};
-REGISTER(RuneFloorCell);
-
-struct SoulAttributePanelManifest {
-  WIDGET(LoopVerticalScrollView, floors, RuneFloorCell);
-};
-
-// Which runes the towers hold, and after them the great beasts of each land: all with the argument 0, those that the
-// player has reached with 1. A row has one of each colour.
+// Which runes the towers hold, a block for each stage: all, or those that the player has reached. A row has one of each
+// colour.
 class SoulAttributePanel : public UIBase {
-  SoulAttributePanelManifest ui;
-  struct FloorRow {
-    int floor = 0;
-    bool isFirst = false;
-  };
-  ListRows<FloorRow> rows;
+  FIELD(Ref<Node>, floorGo);  // copied for each block,
+  FIELD(Ref<Node>, rowGo);  // and for each row in it
+  HANDLER(DoEventClick);
+  HANDLER(DoCloseThisPanel);
+
+  std::vector<Ref<Node>> blocks;
+  std::map<Node*, Row<RuneMainCfg>> runeInfoDic;
+  int floorCount = 1, rowCount = 0;
 
   void Init() override {
-    ReadManifest(ui);
-    rows.Use(ui.floors, {this, &SoulAttributePanel::ShowRow});
+    for (auto& original : {floorGo, rowGo}) SetActive(original, false);
   }
   void OnStart() override {
-    constexpr int heights[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 2};  // in rows
-    std::vector<FloorRow> all;
-    int tower = 0, layer = 0;
-    GameItemUtil::get_rune_tower(tower, layer);
-    const std::optional<bool> onlyReached = Given<SeeTowerRunes>().onlyReached;
-    int floor = 0;
-    for (int height : heights) {
-      if (floor > 0 && onlyReached.value_or(false) && floor > tower) break;
-      for (int row = 0; row < height; ++row) all.push_back({floor, row == 0});
-      floor += floor == 0 ? 2 : 1;  // what is there from the start, then the second tower
+    constexpr int towerRowCount[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 1};
+    const std::optional<int> wanted = Given<SeeTowerRunes>().kind;
+    if (!wanted || *wanted < SeeTowerRunes::All || *wanted > SeeTowerRunes::Reached || !blocks.empty()) return;
+    const int last = *wanted == SeeTowerRunes::All ? 9 : std::clamp(ReachedTower() - 1, 0, 9);
+    for (int block = 0; block <= last; ++block) AddBlock(towerRowCount[block], block == 0 ? 0 : floorCount);
+  }
+  static int ReachedTower() {
+    auto floor = ConfigManager::Get<RuneTowerCfgLoader>()->GetConfig(MainPlayer()->Get(prop::RuneSchedule));
+    return floor ? floor->TaType + (floor->FloorNum == RuneTowerCfg::Top) : 0;
+  }
+
+  void AddBlock(int rows, int label) {
+    const Ref<Node> block = blocks.emplace_back(Scene::Copy(floorGo, floorGo->Parent()));
+    block->SetActive(true);
+    SetText({block, "name/Text"}, GetLanguageText("FuwentaPanel_" + std::to_string(label)));
+    for (int i = 0; i < rows; ++i, ++rowCount) {
+      const Ref<Node> row = Scene::Copy(rowGo, block);
+      row->SetActive(true);
+      for (size_t colour = 0; colour < row->Children().size(); ++colour) ShowRune(row->Children()[colour], int(colour));
     }
-    rows.Open(onlyReached ? all : std::vector<FloorRow>());
+    ++floorCount;
   }
-  void ShowRow(Ref<LoopViewPoolCell> cell, const FloorRow& row, int index) {
-    constexpr int blue = 2, red = 5;
-    auto& its = cell.As<RuneFloorCell>()->ui;
-    SetActive(its.floor, row.isFirst);
-    SetText(its.floor, GetLanguageText("FuwentaPanel_" + std::to_string(row.floor)));
-    Things runes;
-    auto& byColour = ConfigManager::Get<RuneMainCfgLoader>()->needInfoDic;
-    for (int colour = blue; colour <= red; ++colour)
-      if (auto group = byColour.find(colour); group != byColour.end() && size_t(index) < group->second.size())
-        runes.emplace_back(group->second[size_t(index)]->ID, 1);
-    ShowItems(its.runes, runes);
-    auto rune = runes.empty() ? nullptr : ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(runes.front().thing);
-    SetText(its.kind, rune ? GameItemUtil::GetPropertyLanguage(rune->AddProp0).value_or("") : "");
+  void ShowRune(const Ref<Node>& cell, int colour) {
+    constexpr const char* codes[] = {"3333FF", "9900FF", "FF6600", "FF0000"};
+    auto& groups = ConfigManager::Get<RuneMainCfgLoader>()->needInfoDic;
+    auto group = groups.find(colour + 2);
+    const bool isThere = group != groups.end() && size_t(rowCount) < group->second.size();
+    SetActive(cell, isThere);
+    if (!isThere) return;
+    const Row<RuneMainCfg> rune = runeInfoDic[cell.get()] = group->second[size_t(rowCount)];
+    SetPhoto({cell, "icon"}, rune->Photo);
+    SetPhoto({cell, "quality_bg"}, Format("quality_bg_{0}", {rune->Color}));
+    SetPhoto({cell, "frame"}, Format("quality_{0}", {rune->Color}));
+    SetText({cell, "Text"},
+        Format("<color=#{0}>{1} {2}</color>",
+            {colour < 4 ? codes[colour] : "", Format("Lv.{0}", {rune->Level}),
+                GetLanguageText(Format("name_{0}", {rune->ID}))}));
   }
+  void DoEventClick(int, Ref<Node> cell) {
+    if (auto rune = runeInfoDic.find(cell.get()); rune != runeInfoDic.end()) TipsUtil::ShowRuneIDTips(rune->second->ID);
+  }
+  void DoCloseThisPanel(int, Ref<Node>) { OnDestroyEvent(); }
 };
 REGISTER(SoulAttributePanel);

@@ -16,8 +16,9 @@ struct ChooseRune {
 };
 
 struct SeeTowerRunes {
-  std::optional<bool> onlyReached;
-  OPENS("SoulAttributePanel", onlyReached);
+  enum { All, Reached };
+  std::optional<int> kind;
+  OPENS("SoulAttributePanel", kind);
 };
 
 struct ChooseSoul {

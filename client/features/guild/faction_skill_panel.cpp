@@ -1,7 +1,6 @@
 #include "services/guild.h"
 #include "tables/guild.h"
 #include "tables/properties.h"
-#include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -74,7 +73,6 @@ class FactionSkillPanel : public UIBase {
     auto& row = cell.As<FactionSkillCell>()->ui;
     SetText(row.skill_name, NameOf(skill));
     SetPhoto(row.photo, RowOf(skill)->Photo);
-    SetGrey(row.photo, !skill.unlocked);
     SetActive(row.open_Level, !skill.unlocked);
     SetActive(row.Level, skill.unlocked != 0);
     SetLanguageTextFormat(row.open_Level, "PanelTextTools_106", {std::to_string(RowOf(skill)->NeedOpenLevel)});
@@ -94,12 +92,12 @@ class FactionSkillPanel : public UIBase {
     SetPhoto(ui.photo, row->Photo);
     SetText(ui.bonusName, name);
     SetText(ui.bonus, percent(skill->level));
-    SetTextFormat(ui.nextName, "{0}: {1}", {GetLanguageText("FactionSkill_201"), name});
+    SetTextFormat(ui.nextName, "{0}:{1}", {GetLanguageText("FactionSkill_201"), name});
     SetText(ui.next, percent(skill->level + 1));
-    SetTextFormat(ui.nowName, "{0}{1}", {GetLanguageText("FactionSkill_202"), name});
+    SetTextFormat(ui.nowName, "{0}{1}:", {GetLanguageText("FactionSkill_202"), name});
     SetText(ui.now, skill->valueNow);
-    const int cost = row->CostAt(skill->level);
-    SetText(ui.cost, HaveAndNeed(CountOf(CapitalType::GuildCoin), cost));
+    const int cost = row->CostAt(skill->level), coins = MainPlayer()->Get(prop::FactionCoin);
+    SetText(ui.cost, Format("<Color={0}>{1}/{2}</Color>", {coins < cost ? "#FF0000FF" : "#409F04FF", coins, cost}));
   }
 };
 REGISTER(FactionSkillPanel);

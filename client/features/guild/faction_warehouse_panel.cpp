@@ -1,15 +1,33 @@
-#include "platform/text/dropdown.h"
-#include "properties/guild.h"
 #include "services/guild.h"
 #include "tables/equipment.h"
-#include "ui/items/back_item_cell.h"
-#include "things/bag_choice.h"
 #include "things/things.h"
+#include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
-class FactionWarehouseItemCell : public BackItemCell {};
+struct FactionWarehouseItemCellManifest {
+  WIDGET(Rect, select);
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Rect, rise);  // better than what he wears, and worse
+  WIDGET(Rect, fall);
+  WIDGET(Rect, discrepancy);  // of another profession
+  WIDGET(Text, rankLevel);
+};
+class FactionWarehouseItemCell : public CellOf<FactionWarehouseItemCellManifest> {
+ public:
+  void Reset() override {
+    CellOf::Reset();
+    for (auto& part : {ui.select, ui.star, ui.rise, ui.fall, ui.discrepancy}) SetActive(part, false);
+    SetActive(ui.icon, false);
+    SetEquipRankNum(ui.rankLevel, 0);
+    SetPhoto(ui.frame, "quality_frame");
+    SetPhoto(ui.bg, "quality_bg");
+  }
+};
 REGISTER(FactionWarehouseItemCell);
 
 struct FactionWarehouseMsgCellManifest {
@@ -22,49 +40,48 @@ struct FactionWarehousePanelManifest {
   WIDGET(LoopVerticalScrollView, grid, FactionWarehouseItemCell);
   WIDGET(LoopVerticalScrollView, log, FactionWarehouseMsgCell);
   WIDGET(Text, score);
-  WIDGET(Rect, normal);   // what everybody does here,
-  WIDGET(Rect, manage);   // and what the leader and the aide do: throw away what nobody wants
-  WIDGET(TriggerListener, clear);
-  WIDGET(Dropdown, quality);
-  WIDGET(Dropdown, order);
-  WIDGET(TriggerListener, destroy);
+  WIDGET(Rect, normal);         // what everybody does here,
+  WIDGET(Rect, manage);         // and what the leader and the aide do: throw away what nobody wants
+  WIDGET(Rect, quality);        // two filters, each with its options
+  WIDGET(Rect, qualityOptions);
+  WIDGET(Rect, order);
+  WIDGET(Rect, orderOptions);
 };
 
 // What members have given, for others to take. Who gives earns points, and pays with them.
 class FactionWarehousePanel : public UIBase {
   HANDLER(OnClickEquip);
+  HANDLER(OnClickDonate);
   HANDLER(OnClickClear);
   HANDLER(OnClickExit);
+  HANDLER(OnClickqualitySelect);
+  HANDLER(OnClickorderSelect);
+  HANDLER(OnClickQualitySelctButton);
+  HANDLER(OnClickOrderSelectButton);
   HANDLER(OnClickDestorySelectItem);
-  HANDLER(OnFilter);
 
   FactionWarehousePanelManifest ui;
   std::vector<GuildStoreItemInfo> m_guildStoreItemList;
   std::vector<GuildStoreLogItemInfo> log;
-  int64_t logOf_ = 0;  // the guild
   std::vector<int> tempSelectItemS;  // places of what is to be thrown away
   int m_warehouseScore = 0;
-
   static constexpr int nothing = 3;  // the option of a filter that lets it rest
+  int qualityLimit = nothing, orderLimit = nothing;
 
   void Init() override {
     ReadManifest(ui);
     ui.grid->SetHandler({this, &FactionWarehousePanel::ShowThing});
     ui.log->SetHandler({this, &FactionWarehousePanel::ShowLine});
-    for (auto& [filter, key] :
-        {std::pair(ui.quality, "FactionWare_color_"), std::pair(ui.order, "FactionWare_order_")}) {
-      std::vector<std::string> options;
-      for (int option = 1; option <= nothing + 1; ++option)
-        options.push_back(GetLanguageText(key + std::to_string(option)));
-      filter->options = options;
-      filter->SetSilently(nothing);
-    }
   }
   void OnStart() override {
-    Manage(false);
-    if (const int64_t guild = MainPlayer()->Get(prop::GuildGuid); guild != std::exchange(logOf_, guild)) {
-      log.clear();
-      ui.log->Resume(0);
+    SetActive(ui.normal, true);
+    SetActive(ui.manage, false);
+    tempSelectItemS.clear();
+    for (auto& [options, key] :
+        {std::pair(ui.qualityOptions, "FactionWare_color_"), std::pair(ui.orderOptions, "FactionWare_order_")}) {
+      SetActive(options, false);
+      for (auto& option : options->node->Children())
+        SetText({option, "Text"}, GetLanguageText(key + std::to_string(option->SiblingIndex() + 1)));
     }
     ui.grid->Resume(GuildStorePlaces);
     AskForAll();
@@ -74,10 +91,6 @@ class FactionWarehousePanel : public UIBase {
     Listen<GuildStoreLog>({this, &FactionWarehousePanel::OnLog});
     Listen<PieceDonated>({this, &FactionWarehousePanel::AskForAll});
     Listen<PieceExchanged>({this, &FactionWarehousePanel::AskForAll});
-    Listen(MainPlayer(), prop::GuildPosition, {this, [this] {
-      SetActive(ui.clear, Guild::Leads());
-      if (!Guild::Leads()) Manage(false);
-    }});
   }
   void AskForAll() {
     if (!Guild::Exists()) return;
@@ -87,156 +100,131 @@ class FactionWarehousePanel : public UIBase {
   void OnStore(const GuildStore& store) {
     SetText(ui.score, m_warehouseScore = store.points);
     m_guildStoreItemList = store.pieces;
-    std::erase_if(tempSelectItemS,  // what somebody else has taken meanwhile
-        [&](int place) { return !std::ranges::count(store.pieces, place, &GuildStoreItemInfo::m_itemPos); });
-    Choose(tempSelectItemS);
+    tempSelectItemS.clear();
+    ui.grid->Refresh();
   }
   void OnLog(const GuildStoreLog& latest) {
-    if (latest.lines.empty()) return;
     log = latest.lines;
-    ui.log->Resume(int(log.size()), std::max(0, int(log.size()) - 1));  // the last one in view
+    if (!log.empty()) ui.log->Resume(int(log.size()), int(log.size()) - 1);  // the last one in view
   }
 
   // ---- what is shown
 
-  static Row<EquipMainCfg> PieceOf(const GuildStoreItemInfo& thing) { return FindPiece(thing.m_itemConfigID); }
   const GuildStoreItemInfo* At(int index) const {
     return index >= 0 && index < int(m_guildStoreItemList.size()) ? &m_guildStoreItemList[size_t(index)] : nullptr;
   }
-  bool IsChosen(const GuildStoreItemInfo& thing) const {
-    return std::ranges::count(tempSelectItemS, thing.m_itemPos) > 0;
-  }
 
-  void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
-    auto place = cell.As<FactionWarehouseItemCell>();
+  void ShowThing(Ref<LoopViewPoolCell> view, int index) {
+    auto cell = view.As<FactionWarehouseItemCell>();
+    auto& its = cell->ui;
+    cell->Reset();
     const GuildStoreItemInfo* thing = At(index);
-    if (!thing) return place->Show(nullptr);
-    Ref<NetObject> stored = NetObjectManager::CreateClientObject(thing->m_itemConfigID);
-    place->Show(stored);
-    if (auto piece = PieceOf(*thing)) {
-      stored->Set(prop::Grade, piece->EquipScore);
-      place->ShowWorth(stored, &GradeOf);
-      SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his to put on
+    if (!thing) return;
+    // what is chosen has to be seen, or it would be thrown away unawares
+    SetActive(its.select, std::ranges::count(tempSelectItemS, thing->m_itemPos) > 0);
+    auto piece = FindPiece(thing->m_itemConfigID);
+    auto item = piece ? nullptr : GameItemUtil::GetItemMainCfg(thing->m_itemConfigID);
+    if (!piece && !item) return;
+    if (piece) {
+      SetEquipRankNum(its.rankLevel, piece->Rank);
+      Compare(its, *piece);
     }
-    SetActive(place->cellmanifest().chosen, IsChosen(*thing));
+    const int quality = std::max(1, piece ? piece->Color : item->Color);
+    SetActive(its.icon, true);
+    SetPhoto(its.icon, piece ? piece->Photo : item->Photo);
+    SetPhoto(its.frame, Format("quality_{0}", {quality}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {quality}));
+    SetActive(its.star, true);
+    for (auto& star : its.star->node->Children()) star->SetActive(piece && star->SiblingIndex() < piece->Star);
+  }
+  static void Compare(const FactionWarehouseItemCellManifest& its, const EquipMainCfg& piece) {
+    constexpr int anybody = 99;
+    if (piece.Prof != anybody && piece.Prof != MainPlayer()->Get(prop::Prof)) return SetActive(its.discrepancy, true);
+    const Ref<NetObject> worn =
+        NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece.EquipType));
+    const int grade = worn ? worn->Get(prop::Grade) : 0;
+    SetActive(its.rise, !worn || piece.EquipScore > grade);
+    SetActive(its.fall, worn && piece.EquipScore < grade);
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     if (index < 0 || index >= int(log.size())) return cell->node->SetActive(false);
     const GuildStoreLogItemInfo& line = log[size_t(index)];
-    SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg,
-        Format("{0}\n{1} {2}{3}\n{4}",
-            {line.m_optDate, Guild::PositionText(line.m_rolePosition), PlainText(line.m_roleName),
-                GetLanguageText(line.m_type == 1 ? "system_91000072" : "system_91000073"),
-                GameItemUtil::GetItemName(line.m_itemCfg)}));
+    std::string text = Format("{0}\n{1}{2}{3}\n{4}",
+        {line.m_optDate, GetLanguageText("FactionMember_" + std::to_string(line.m_rolePosition)),
+            PlainText(line.m_roleName), GetLanguageText(line.m_type == 1 ? "system_91000072" : "system_91000073"),
+            GetLanguageText("name_" + std::to_string(line.m_itemCfg))});
+    for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
+    SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg, text);
   }
 
-  // ---- taking, and throwing away
+  // ---- taking and giving
 
-  void OnClickEquip(int, Ref<Node> cell) {
-    const GuildStoreItemInfo* thing = At(ui.grid->GetIndex(cell));
+  void OnClickEquip(int, Ref<Node> button) {
+    const GuildStoreItemInfo* thing = At(ui.grid->GetIndex(button));
     if (!thing) return;
-    if (!ui.manage->node->IsActiveSelf())
-      return TipsUtil::ShowTipsByOneCallback(thing->m_itemConfigID, BUTTON_CONTENT::Exchange,
-          {this,
-              [place = thing->m_itemPos, id = thing->m_itemConfigID] {
-        Send(ExchangePiece{place, id});
-        for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
-      }},
-          thing->m_itemInfo, m_warehouseScore);
-    if (std::erase(tempSelectItemS, thing->m_itemPos) == 0) tempSelectItemS.push_back(thing->m_itemPos);
-    Choose(tempSelectItemS);
+    if (ui.manage->node->IsActiveSelf()) {
+      if (std::erase(tempSelectItemS, thing->m_itemPos) == 0) tempSelectItemS.push_back(thing->m_itemPos);
+      return ui.grid->Refresh();
+    }
+    const auto exchange = [place = thing->m_itemPos, id = thing->m_itemConfigID] { Send(ExchangePiece{place, id}); };
+    TipsUtil::ShowTipsByOneCallback(
+        thing->m_itemConfigID, BUTTON_CONTENT::Exchange, {this, exchange}, thing->m_itemInfo, m_warehouseScore);
   }
-  void Choose(std::vector<int> places) {
-    tempSelectItemS = std::move(places);
-    ui.grid->Refresh();
-  }
+  void OnClickDonate() { OpenPanel("FactionDonatePanel"); }
+
+  // ---- throwing away
+
   void Manage(bool on) {
+    if (!Guild::Leads()) return;
     SetActive(ui.normal, !on);
     SetActive(ui.manage, on);
-    SetActive(ui.clear, Guild::Leads());
-    Choose({});
   }
-  void OnClickClear() {
-    if (Guild::Leads()) Manage(true);
-  }
+  void OnClickClear() { Manage(true); }
   void OnClickExit() { Manage(false); }
 
-  // Only what is seen: nobody throws away what he has never looked at.
-  void OnFilter(int) {
-    auto hasQuality = [option = int(ui.quality->value)](int color) {
-      return option == nothing || (option == 0 ? color <= 5 : option == 1 ? color <= 4 : color == 3);
-    };
-    auto hasRank = [option = int(ui.order->value)](int rank) {
-      return option == nothing || (option == 0 ? rank <= 2 : option == 1 ? rank == 1 : rank >= 0);
-    };
-    std::vector<int> places;
-    const bool isOn = ui.quality->value != nothing || ui.order->value != nothing;
+  static void Toggle(const Ref<Rect>& options) { SetActive(options, !options->node->IsActiveSelf()); }
+  void OnClickqualitySelect() { Toggle(ui.qualityOptions); }
+  void OnClickorderSelect() { Toggle(ui.orderOptions); }
+  void OnClickQualitySelctButton(int, Ref<Node> option) {
+    qualityLimit = option->SiblingIndex();
+    SetText({ui.quality->node, "Text"},
+        GetLanguageText(qualityLimit == nothing ? "FactionWarehousePanel_1"
+                                                : "FactionWare_color_" + std::to_string(qualityLimit + 1)));
+    Choose();
+    SetActive(ui.qualityOptions, false);
+  }
+  void OnClickOrderSelectButton(int, Ref<Node> option) {
+    orderLimit = option->SiblingIndex();
+    SetText({ui.order->node, "Text"},
+        GetLanguageText("FactionWare_order_" + std::to_string(orderLimit == nothing ? nothing : orderLimit + 1)));
+    Choose();
+    SetActive(ui.orderOptions, false);
+  }
+  bool Passes(const EquipMainCfg& piece) const {
+    const bool hasQuality = qualityLimit == nothing ||
+        (qualityLimit == 0          ? piece.Color <= 5
+                : qualityLimit == 1 ? piece.Color <= 4
+                                    : piece.Color == 3);
+    const bool hasRank = orderLimit == nothing ||
+        (orderLimit == 0          ? piece.Rank <= 2
+                : orderLimit == 1 ? piece.Rank == 1
+                                  : piece.Rank >= 0);
+    return hasQuality && hasRank;
+  }
+  void Choose() {  // of what is on the screen
+    tempSelectItemS.clear();
+    const bool isOn = qualityLimit != nothing || orderLimit != nothing;
     for (int index = ui.grid->itemTypeStart; isOn && index < ui.grid->itemTypeEnd; ++index)
       if (const GuildStoreItemInfo* thing = At(index))
-        if (auto piece = PieceOf(*thing); piece && hasQuality(piece->Color) && hasRank(piece->Rank))
-          places.push_back(thing->m_itemPos);
-    Choose(std::move(places));
+        if (auto piece = FindPiece(thing->m_itemConfigID); piece && Passes(*piece))
+          tempSelectItemS.push_back(thing->m_itemPos);
+    ui.grid->Refresh();
   }
   void OnClickDestorySelectItem() {
     if (tempSelectItemS.empty()) return;
     Send(DestroyPieces{{tempSelectItemS.begin(), tempSelectItemS.end()}});
-    Choose({});
+    tempSelectItemS.clear();
+    ui.grid->Refresh();
   }
 };
 REGISTER(FactionWarehousePanel);
-
-class FactionDonateCell : public BackItemCell {};
-REGISTER(FactionDonateCell);
-
-struct FactionDonatePanelManifest {
-  WIDGET(LoopVerticalScrollView, list, FactionDonateCell);
-  WIDGET(Text, points);  // what the chosen pieces bring
-  WIDGET(TriggerListener, donate);
-};
-
-// Pieces out of the player's bag for the store of the guild.
-class FactionDonatePanel : public UIBase {
-  HANDLER(OnClickEquip);
-  HANDLER(OnClickDonate);
-
-  FactionDonatePanelManifest ui;
-  Ref<BagChoice> choice;
-
-  static int PointsOf(const Ref<NetObject>& thing) {
-    auto piece = FindPiece(thing->ConfigID());
-    return piece ? piece->Gral : 0;
-  }
-  void Init() override {
-    ReadManifest(ui);
-    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      auto place = cell.As<FactionDonateCell>();
-      const bool isThere = choice && index < int(choice->Offered().size());
-      place->Show(isThere ? choice->Offered()[size_t(index)] : nullptr);
-      if (const Row<EquipMainCfg> row = isThere ? FindPiece(choice->Offered()[size_t(index)]->ConfigID()) : nullptr)
-        place->ShowRank(*row);
-      SetActive(place->cellmanifest().chosen, isThere && choice->Has(index));
-    }});
-  }
-  void OnStart() override {
-    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PointsOf(thing) >= 1; },
-        Callback<void()>{this, &FactionDonatePanel::ShowChoice});
-    choice->keepsSent = true;
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    ui.list->Resume(bag ? bag->Capacity() : 0);
-    ShowChoice();
-  }
-  void OnClose() override { choice = nullptr; }
-  void ShowChoice() {
-    if (!choice) return;  // closed
-    int points = 0;
-    for (auto& thing : choice->Chosen()) points += PointsOf(thing);
-    SetText(ui.points, points);
-    ui.list->Refresh();
-  }
-  void OnClickEquip(int, Ref<Node> cell) {
-    const int index = ui.list->GetIndex(cell);
-    if (choice && index >= 0 && index < int(choice->Offered().size())) choice->Toggle(index);
-  }
-  void OnClickDonate() { choice->Send(DonatePieces()); }
-};
-REGISTER(FactionDonatePanel);

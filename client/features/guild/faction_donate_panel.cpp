@@ -1,0 +1,94 @@
+#include "services/guild.h"
+#include "tables/equipment.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct FactionDonateCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Text, rankText);
+  WIDGET(Rect, chosen);
+};
+class FactionDonateCell : public CellOf<FactionDonateCellManifest> {};
+REGISTER(FactionDonateCell);
+
+struct FactionDonatePanelManifest {
+  WIDGET(LoopVerticalScrollView, list, FactionDonateCell);
+  WIDGET(TriggerListener, allDonate);
+  WIDGET(TriggerListener, cancel);
+};
+
+// Pieces out of the player's bag for the store of the guild.
+class FactionDonatePanel : public UIBase {
+  HANDLER(OnClickEquip);
+  HANDLER(OnClickDonate);
+  HANDLER(OnClickAllDonate);
+  HANDLER(OnClickCancelDonate);
+
+  FactionDonatePanelManifest ui;
+  Ref<NetView> m_netView;
+  std::vector<Ref<NetObject>> EquipNetObjectS;        // one for each place of the bag; what can't be given is none
+  std::vector<Ref<NetObject>> m_donateNetObjectPosList;  // chosen, in the order of the taps
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, &FactionDonatePanel::ShowPiece});
+  }
+  void OnStart() override {
+    m_netView = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    SetActive(ui.allDonate, false);
+    SetActive(ui.cancel, false);
+    m_donateNetObjectPosList.clear();
+    EquipNetObjectS.clear();
+    const int capacity = m_netView ? m_netView->Capacity() : 0;
+    for (int slot = 1; slot <= capacity; ++slot) {
+      const Ref<NetObject> thing = m_netView->GetViewObject(slot);
+      auto row = thing ? FindPiece(thing->ConfigID()) : nullptr;
+      EquipNetObjectS.push_back(row && row->Gral >= 1 ? thing : nullptr);
+    }
+    std::ranges::stable_sort(EquipNetObjectS, {}, [](const Ref<NetObject>& thing) { return !thing; });
+    ui.list->Resume(capacity);
+  }
+  void Register() override {
+    Listen(NetObjectManager::GetView(VIEW_ID_EQUIP_BAG),
+        {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject> thing) { Leave(thing); }});
+  }
+  void Leave(const Ref<NetObject>& thing) {
+    const auto listed = std::ranges::find(EquipNetObjectS, thing);
+    if (!thing || listed == EquipNetObjectS.end()) return;
+    *listed = nullptr;
+    std::erase(m_donateNetObjectPosList, thing);
+    ui.list->Change(int(listed - EquipNetObjectS.begin()));
+  }
+
+  void ShowPiece(Ref<LoopViewPoolCell> view, int index) {
+    auto& its = view.As<FactionDonateCell>()->ui;
+    const Ref<NetObject> thing = EquipNetObjectS.at(size_t(index));
+    const int quality = thing ? std::max(1, thing->Get(prop::Color)) : 0;
+    auto row = thing ? FindPiece(thing->ConfigID()) : nullptr;
+    SetPhoto(its.frame, thing ? Format("quality_{0}", {quality}) : "quality_frame");
+    SetPhoto(its.bg, thing ? Format("quality_bg_{0}", {quality}) : "quality_bg");
+    SetPhoto(its.icon, thing ? thing->Get(prop::Photo) : "General_002");
+    SetEquipRankNum(its.rankText, thing ? thing->GetPropInt("Rank") : 0);
+    for (auto& star : its.star->node->Children()) star->SetActive(row && star->SiblingIndex() < row->Star);
+    SetActive(its.chosen, thing && std::ranges::count(m_donateNetObjectPosList, thing) > 0);
+  }
+  void OnClickEquip(int, Ref<Node> button) {
+    const int index = ui.list->GetIndex(button);
+    const Ref<NetObject> thing = size_t(index) < EquipNetObjectS.size() ? EquipNetObjectS[size_t(index)] : nullptr;
+    if (!thing) return;
+    if (std::erase(m_donateNetObjectPosList, thing) == 0) m_donateNetObjectPosList.push_back(thing);
+    ui.list->Change(index);
+  }
+  void OnClickDonate() {
+    if (m_donateNetObjectPosList.empty()) return;
+    DonatePieces gift;
+    gift.pieces.assign(m_donateNetObjectPosList.begin(), m_donateNetObjectPosList.end());
+    Send(gift);
+  }
+  void OnClickAllDonate() { m_donateNetObjectPosList.clear(); }
+  void OnClickCancelDonate() { m_donateNetObjectPosList.clear(); }
+};
+REGISTER(FactionDonatePanel);

@@ -11,7 +11,6 @@
 #include "ui/openings/instances.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 
 static Row<GuildBossCfg> Beast() { return ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1); }
 
@@ -33,8 +32,6 @@ struct FactionBossPanelManifest {
   WIDGET(Text, food);       // what it has eaten, and how much it takes
   WIDGET(Text, challenge);
   WIDGET(Text, hand_in);    // what the player has for it
-  WIDGET(Rect, midnight);  // shown in the evening
-  WIDGET(Text, timeLeft);  // until it falls asleep
   WIDGET(TriggerListener, open_button);
   WIDGET(TriggerListener, entrance_button);
 };
@@ -62,9 +59,10 @@ class FactionBossPanel : public UIBase {
       m_curBossFoodCount = beast.food;
       m_curBossFlag = beast.isAwake;
       ShowState();
+      SetActive(ui.open_button, m_curBossFlag == Sleeps);
+      SetActive(ui.entrance_button, m_curBossFlag != Sleeps);
     }});
     Listen(VIEW_ID_EQUIP_BAG, Named::BeastHam, {this, &FactionBossPanel::ShowState});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &FactionBossPanel::ShowState});
   }
   void ShowState() {
     if (!Beast()) return;
@@ -72,11 +70,6 @@ class FactionBossPanel : public UIBase {
     SetText(ui.food, m_curBossFoodCount);
     SetText(ui.challenge, Beast()->NeedBOSSFood);
     SetText(ui.hand_in, CountOf(Named::BeastHam));
-    const int64_t evening = ServerMidnight() - 6 * 3600 * 1000;
-    SetActive(ui.midnight, ServerTimeManager::GetServerTime() >= evening);
-    ShowTimeLeft(ui.timeLeft, ServerMidnight());
-    SetActive(ui.open_button, m_curBossFlag == Sleeps);
-    SetActive(ui.entrance_button, m_curBossFlag > Sleeps);
   }
 
   void OnClickBossOpen() {

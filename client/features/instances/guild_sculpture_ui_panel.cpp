@@ -21,7 +21,6 @@ class GuildSculptureUIItemCell : public CellOf<GuildSculptureUIItemCellManifest>
 REGISTER(GuildSculptureUIItemCell);
 
 struct GuildSculptureUIPanelManifest {
-  WIDGET(Rect, display);
   WIDGET(TriggerListener, m_guardBtn);
   WIDGET(TriggerListener, m_rankBtn);
   WIDGET(Rect, m_guardView);
@@ -88,8 +87,11 @@ class GuildSculptureUIPanel : public UIBase {
   }
   void OnUpdate() override {
     SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
+    if (!GetPanel("CityFunctionIconUIPanel")) return;
     // the unfolded icons at the foot need this place
-    SetActive(ui.display, !AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible"));
+    const bool isFree = !AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
+    for (auto& bar : {ui.holyStatueHpSlider, ui.saintFlameHpSlider, ui.sainThunderHpSlider})
+      SetActive(bar->node->Parent(), isFree);
   }
 
   void ShowSculptureHp(const std::string& model, float share) {
@@ -97,28 +99,23 @@ class GuildSculptureUIPanel : public UIBase {
       const char* model;
       Ref<Slider> bar;
       Ref<Rect> death;
-    } const defended[] = {{"heart_blue", ui.holyStatueHpSlider, ui.sculptureDeath},
-        {"marcher_blue_lantern", ui.saintFlameHpSlider, ui.guard1Death},
-        {"marcher_blue_spear", ui.sainThunderHpSlider, ui.guard2Death}};
+    } const defended[] = {{"312008", ui.holyStatueHpSlider, ui.sculptureDeath},
+        {"3104137", ui.saintFlameHpSlider, ui.guard1Death},
+        {"3104136", ui.sainThunderHpSlider, ui.guard2Death}};
     for (auto& [name, bar, death] : defended) {
       if (model != name) continue;
       constexpr int underAttack = 8000058;
       SetSlider(bar, share);
-      SetActive(bar, share > 0);
-      SetActive(death, share <= 0);
+      if (share <= 0) {  // for good
+        SetActive(bar, false);
+        SetActive(death, true);
+      }
       if (share < 1) PlayUIEffect(underAttack, death->node->Parent(), SortTypeEnum::FRONT, true);
     }
   }
-  int Waves() const {
-    std::set<int> moments;
-    if (const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID)))
-      for (const auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
-        if (const int delay = ParseInt(create->GetProp("delay"))) moments.insert(delay);
-    return int(moments.size());
-  }
   void ShowProgress() {
     SetText(ui.progressText,
-        GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->Get(prop::Temp1), Waves()}));
+        GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->Get(prop::Temp1)}));
   }
   void ShowKills() {
     SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->Get(prop::Temp0)}));

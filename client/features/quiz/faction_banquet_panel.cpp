@@ -22,12 +22,10 @@ class FactionQuestionPanel : public UIBase {
 REGISTER(FactionQuestionPanel);
 
 struct FactionBanquetPanelManifest {
-  WIDGET(Rect, table);            // how it goes on,
-  WIDGET(Text, playerCount);
+  WIDGET(Text, playerCount);      // how it goes on,
   WIDGET(Text, bonus);            // of experience, besides
   WIDGET(Text, bonusAll);         // and together
-  WIDGET(Rect, cups);  // once he has drunk
-  WIDGET(Text, drinks);
+  WIDGET(Text, drinks);           // of the player
   WIDGET(Text, drinkExp);
   WIDGET(Rect, statue);           // while questions are asked,
   WIDGET(Rect, finished);         // and afterwards
@@ -35,7 +33,7 @@ struct FactionBanquetPanelManifest {
   WIDGET(Text, closeTime);
   WIDGET(TriggerListener, questionBtn);
   WIDGET(TriggerListener, drinkBtn);
-  WIDGET(Rect, question);         // and the question in its place
+  WIDGET(Rect, question);         // the question, when he wants to see it
   WIDGET(TriggerListener, questionExit);
   WIDGET(Text, number);
   WIDGET(Text, progress);
@@ -63,7 +61,6 @@ class FactionBanquetPanel : public UIBase {
   Row<QuestionBankCfg> m_curQuestion;
   Row<QuestionRuleCfg> m_curRule;
   double m_restTime = 0;
-  bool staysAtTable = false;      // by his own tap: else he sees what is asked
   int64_t m_finishTime = 0;
   std::array<Answer, 4> m_answerDic;  // as they stand
 
@@ -71,14 +68,9 @@ class FactionBanquetPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.questionBtn, {this, &FactionBanquetPanel::OnQuestion});
     SetBtnClick(ui.drinkBtn, {this, &FactionBanquetPanel::OnDrink});
-    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) {
-      staysAtTable = true;
-      ShowQuestion(false);
-    }});
+    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { SetActive(ui.question, false); }});
   }
   void OnStart() override {
-    staysAtTable = false;
-    ShowQuestion(false);
     ShowGuests();
     ShowDrinks();
     SetFinishTime();
@@ -88,7 +80,7 @@ class FactionBanquetPanel : public UIBase {
         {this, [this](const QuestionAsked& asked) { RefreshQuestion(asked.number, asked.question, {}); }});
     Listen<QuestionAnswered>({this, &FactionBanquetPanel::OnResult});
     Listen<QuizOver>({this, [this] {
-      ShowQuestion(false);
+      SetActive(ui.question, false);
       ShowFinished(true);
     }});
     Listen(scene, prop::FinishTime, {this, &FactionBanquetPanel::ShowCloseTime});
@@ -100,18 +92,14 @@ class FactionBanquetPanel : public UIBase {
   void ShowGuests() {
     SetText(ui.playerCount, scene->Get(prop::PlayerCount));
     const int bonus = scene->Get(prop::ExpBonusRate) / 100;
-    SetText(ui.bonus, std::to_string(bonus) + "%");
-    SetText(ui.bonusAll, std::to_string(bonus + 100) + "%");
+    SetText(ui.bonus, bonus);
+    SetText(ui.bonusAll, bonus + 100);
   }
   void ShowDrinks() {
     const auto own = Drinkers::Find(scene, MainPlayer()->Get(prop::RGuid));
-    SetActive(ui.cups, bool(own));
-    SetText(ui.drinks, own ? own->drinks : 0);
-    SetText(ui.drinkExp, GameItemUtil::GetLanguageThenFormat("banquet_wine_gain", {own ? own->exp : int64_t(0)}));
-  }
-  void ShowQuestion(bool isSeen) {
-    SetActive(ui.question, isSeen);
-    SetActive(ui.table, !isSeen);
+    if (!own) return;
+    SetText(ui.drinks, own->drinks);
+    SetText(ui.drinkExp, own->exp);
   }
   void ShowFinished(bool isOver) {
     SetActive(ui.finished, isOver);
@@ -161,19 +149,16 @@ class FactionBanquetPanel : public UIBase {
       SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
       SetActive({ui.answers->node->Child(i), "chosen"}, false);
     }
-    if (m_restTime > 0 && !staysAtTable) ShowQuestion(true);
   }
   void OnUpdate() override {
     if (m_restTime <= 0) return SetActive(ui.restTime, false);
     m_restTime -= double(FrameClock::FrameTime());
-    if (m_restTime <= 0 && m_curQuestion) Mark(ui.tick, m_curQuestion->RightAnswer);  // also for who has said nothing
     const int seconds = int(std::max(0.0, m_restTime));
     SetText(ui.restTime, GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds}));
     SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
   }
   void OnQuestion(int, Ref<Node>) {
-    staysAtTable = false;
-    if (m_curQuestion) ShowQuestion(true);
+    if (m_curQuestion) SetActive(ui.question, true);
     else GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_4");
   }
   void OnChooseAnswer(int place) {

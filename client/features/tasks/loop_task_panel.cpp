@@ -99,7 +99,7 @@ class LoopTaskPanel : public UIBase {
     SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_73", {info.loop}));
     SetText(ui.accomplish, Format("{0}/{1}", {info.loop, info.loops}));
     if (info.loopStatus == 0) SetText(ui.content, task ? TaskTexts::Step(*task) : "");
-    else SetText(ui.content, TaskTexts::ComingStep(info.taskID, info.loopStatus == 1));
+    else SetText(ui.content, TaskTexts::ComingStep(info.taskID, true));
     if (info.loopStatus == 1) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
     SetActive(ui.award, prizes->Show(ui.awards, info.taskID));
   }

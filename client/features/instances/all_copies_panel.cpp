@@ -15,7 +15,6 @@ struct AllCopiesPanelManifest {
   WIDGET(TriggerListener, cloneBtn3, PaoxiaoClonePanel, HeroFightPanel);
   WIDGET(TriggerListener, cloneBtn9, LaojunClonePanel, ModuoclonePanel);
   WIDGET(TriggerListener, cloneBtn4, SectCarbonPanel);
-  WIDGET(Rect, closed);  // in place of a page
 };
 
 // All trials: those for one and those for a team, each with its page. Both kinds share the buttons.
@@ -37,141 +36,151 @@ class AllCopiesPanel : public TabHost {
       {"EmoshenyuanPanel", true, First, "EmoshenyuanPanel_1"},
       {"BossFightPanel", true, Second, "BossFightPanel_text_4"}, {"HeroFightPanel", true, Third, "event_active_8"},
       {"ModuoclonePanel", true, Ninth, "event_active_time_6"}};
-  // Which button a change between the kinds leads to, by the entry that was shown; where that is closed, the first
-  // open one.
+  static constexpr int nightMarket = 8;  // among them
+  // Which button a change between the kinds leads to, by the entry that was chosen last.
   static constexpr Button after[] = {First, Second, Third, Ninth, Ninth, First, Fourth, Second, Third};
-  static constexpr const char* nightMarket = "ModuoclonePanel";
-  static constexpr int thieves = 8001056;
 
   AllCopiesPanelManifest ui;
   std::array<Ref<TriggerListener>, 5> buttons;
-  const Entry* shown = nullptr;  // stays while the panel is closed
-  bool forTeams = false, isLedIn = false;
+  std::vector<std::pair<Row<ActiveMainCfg>, int>> m_panelLock;  // 1: it is open
+  int m_speicalLock = 0;                                        // the same of the night market
+  std::vector<int> openDays;                                    // its days
+  int m_Index = 0;                                              // the entry that was chosen last
+  bool forTeams = false, m_SpecailOpen = false, m_Switch = false;
 
   void Init() override {  // without a tab's own panels, and with red points by the kind
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
     buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
-    for (int i = 0; i < int(buttons.size()); ++i) {
-      buttons[size_t(i)]->mayBeSelected = [this, i] {
-        const Entry* entry = EntryAt(Button(i));
-        const std::string why = entry ? WhyClosed(*entry) : "";
-        if (!why.empty()) GameItemUtil::ShowSystemMessage(why);
-        return why.empty();
-      };
-      SetBtnSelect(buttons[size_t(i)], {this, [this, i](int, Ref<Node>) {
-        if (const Entry* entry = EntryAt(Button(i))) ShowEntry(*entry);
-      }});
-    }
+    for (int i = 0; i < int(buttons.size()); ++i)
+      SetBtnClick(buttons[size_t(i)], {this, [this, i](int, Ref<Node>) { OnButtonEvent(Button(i)); }});
   }
   void OnStart() override {
-    SetActive({ui.soloButton->node, "locked"}, !IsAnyForOne());
-    const std::string wanted = Given<SeeInstances>().page;
-    auto entry = std::ranges::find(entries, wanted, &Entry::panel);
-    const bool isKnown = entry != std::end(entries);
-    if (!wanted.empty() && !isKnown) LogError("AllCopiesPanel show error: no page " + wanted);
-    const std::string why = isKnown ? WhyClosed(*entry) : "";
-    isLedIn = isKnown && why.empty();  // else another one of its kind is shown, or why there is none yet
-    if (!isKnown || entry->forTeams) {
-      ui.multiButton->DoSelect();
-    } else {
-      ui.soloButton->DoSelect();
-    }
-    if (std::exchange(isLedIn, false)) Choose(*entry);
-    if (!why.empty()) GameItemUtil::ShowSystemMessage(why);
+    Lock(ui.soloButton, false);
+    ActiveIsLock();
+    OpenEventDeal();
+    Lock(ui.soloButton,
+        std::ranges::none_of(entries, [this](const Entry& entry) { return !entry.forTeams && StateOf(entry) == 1; }));
+    GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
   }
-
+  void OnClose() override {
+    m_Switch = true;
+    TabHost::OnClose();
+    m_Switch = false;
+  }
   void Register() override {
+    Listen(GameEventTypes::ClosePanelEvent, {this, [this](GameEventTypes, QuickVarList& args) {
+      if (!m_Switch && std::ranges::count(entries, args.GetString(0), &Entry::panel) > 0) Close();
+    }});
+    Listen(GameEventTypes::OpenPanellevelone, {this, [this](GameEventTypes, QuickVarList& args) {
+      if (args.GetString(1) != uiName) Close();
+    }});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList& args) {
       if (auto point = args.GetObject<Box<redPoint>>(0))
         GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
     }});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &AllCopiesPanel::ShowDay});
   }
   int KindOfPoints() const { return forTeams ? 2 : 1; }  // their "CustomArg"
 
-  const Entry* EntryAt(Button button) const {
-    auto entry = std::ranges::find_if(
-        entries, [&](const Entry& one) { return one.button == button && one.forTeams == forTeams; });
-    return entry == std::end(entries) ? nullptr : &*entry;
+  // ---- what is open
+
+  void ActiveIsLock() {
+    constexpr int thieves = 8001056;
+    m_panelLock.clear();
+    for (const DailyActivities& its : DailyActivities::Of(MainPlayer()))
+      if (auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity))
+        m_panelLock.emplace_back(activity, its.unlocked);
+    for (const DailyEvents& its : DailyEvents::Of(MainPlayer())) {
+      if (its.event != thieves) continue;
+      m_speicalLock = its.unlocked;
+      const auto event = FindDailyEvent(thieves);
+      openDays = event ? event->openDays : std::vector<int>();
+    }
+  }
+  const std::pair<Row<ActiveMainCfg>, int>* LockOf(const Entry& entry) const {
+    const auto found =
+        std::ranges::find_if(m_panelLock, [&](auto& lock) { return lock.first->btnArgs == entry.panel; });
+    return found == m_panelLock.end() ? nullptr : &*found;
+  }
+  int StateOf(const Entry& entry) const { return LockOf(entry) ? LockOf(entry)->second : -1; }
+  static void Lock(const Ref<TriggerListener>& button, bool isLocked) {
+    button->disabled = isLocked;
+    SetActive({button->node, "locked"}, isLocked);
+  }
+  void OpenEventDeal() {
+    const std::string wanted = Given<SeeInstances>().page;
+    m_SpecailOpen = !wanted.empty();
+    if (wanted.empty()) return ui.multiButton->DoSelect();
+    const auto entry = std::ranges::find(entries, wanted, &Entry::panel);
+    if (entry == std::end(entries)) return LogError("AllCopiesPanel show error");
+    if (entry->forTeams) ui.multiButton->DoSelect();
+    else ui.soloButton->DoSelect();
+    Click(entry->button);
   }
 
-  // The same in a word or two, for its button.
-  std::string ShortlyWhy(const Entry& entry) const {
-    for (const DailyActivities& its : DailyActivities::Of(MainPlayer())) {
-      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity);
-      if (activity && activity->btnArgs == entry.panel)
-        return GameItemUtil::GetLanguageThenFormat("trial_locked", {activity->NeedLevel});
-    }
-    const auto event = FindDailyEvent(thieves);
-    const bool isTooEarly = event && MainPlayer()->Get(prop::Level) < event->NeedLevel;
-    return isTooEarly ? GameItemUtil::GetLanguageThenFormat("trial_locked", {event->NeedLevel})
-                      : GetLanguageText("trial_other_day");
-  }
-  bool IsAnyForOne() const {
-    return std::ranges::any_of(
-        entries, [&](const Entry& entry) { return !entry.forTeams && WhyClosed(entry).empty(); });
-  }
+  // ---- the two kinds
 
-  // "": it is open.
-  std::string WhyClosed(const Entry& entry) const {
-    Ref<NetObject> player = MainPlayer();
-    if (entry.panel == std::string_view(nightMarket)) {
-      auto event = FindDailyEvent(thieves);
-      if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0)
-        return GetLanguageText("text_new_add_0530");
-      return player->Get(prop::Level) >= event->NeedLevel
-          ? ""
-          : GameItemUtil::GetLanguageThenFormat("daily_locked", {event->NeedLevel});
-    }
-    for (const DailyActivities& its : DailyActivities::Of(player)) {
-      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity);
-      if (!activity || activity->btnArgs != entry.panel) continue;
-      return its.unlocked == 1 ? "" : GameItemUtil::GetLanguageThenFormat(activity->LockTitle, {activity->NeedLevel});
-    }
-    return entry.forTeams ? GetLanguageText("trial_closed") : "";
+  bool ShowEntry(const Entry& entry, bool isOpen, const std::string& why) {
+    const Ref<TriggerListener>& button = buttons[size_t(entry.button)];
+    const std::string caption = GetLanguageText(entry.caption);
+    Lock(button, !isOpen);
+    SetActive({button->node, "Text"}, isOpen);
+    SetText({button->node, isOpen ? "Text" : "locked/Text1"}, caption);
+    if (!isOpen) SetText({button->node, "locked/Text2 (1)"}, why);
+    return isOpen;
   }
-
-  void OnSoloCloneEvent() { ShowKind(false); }
-  void OnMultiPlayerCloneEvent() { ShowKind(true); }
-  void ShowDay() {  // some are closed on other days
-    ShowButtons();
-    if (shown && shown->forTeams == forTeams && !WhyClosed(*shown).empty()) ShowKind(forTeams);
+  std::string LockedText(const Entry& entry) const {
+    const auto lock = LockOf(entry);
+    return lock ? GameItemUtil::GetLanguageThenFormat(lock->first->LockTitle, {lock->first->NeedLevel}) : "";
   }
-  void ShowKind(bool teams) {
-    forTeams = teams;
-    const Entry* open = ShowButtons();
+  void OnSoloCloneEvent() {
+    forTeams = false;
+    SetActive(ui.cloneBtn4, true);
+    bool isAnyOpen = false;
+    for (const Entry& entry : entries)
+      if (!entry.forTeams) isAnyOpen |= ShowEntry(entry, !LockOf(entry) || StateOf(entry) == 1, LockedText(entry));
+    if (!isAnyOpen) return GameItemUtil::ShowSystemMessageByLanguage("text_new_add_0530");
+    GroupInitClick();
     GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
-    if (isLedIn) return;
-    const Entry* next = EntryAt(after[shown ? shown - entries : 0]);
-    if (next && WhyClosed(*next).empty()) open = next;
-    SetActive(ui.closed, !open);
-    if (open) Choose(*open);
-    else TabHost::OnClose();
   }
-  const Entry* ShowButtons() {  // gives the first that is open
-    const Entry* open = nullptr;
-    for (int i = 0; i < int(buttons.size()); ++i) {
-      const Entry* entry = EntryAt(Button(i));
-      SetActive(buttons[size_t(i)], entry);
-      if (!entry) continue;
-      const bool isOpen = WhyClosed(*entry).empty();
-      SetCaption(buttons[size_t(i)], GetLanguageText(entry->caption) + (isOpen ? "" : "\n" + ShortlyWhy(*entry)));
-      SetActive({buttons[size_t(i)]->node, "locked"}, !isOpen);
-      if (isOpen && !open) open = entry;
+  void OnMultiPlayerCloneEvent() {
+    forTeams = true;
+    SetActive(ui.cloneBtn4, false);
+    const int today = ServerTimeManager::GetCurrDateTime().DayOfWeek();
+    for (const Entry& entry : entries) {
+      if (!entry.forTeams) continue;
+      const bool isOfNight = &entry == &entries[nightMarket];
+      ShowEntry(entry, isOfNight ? m_speicalLock == 1 && std::ranges::count(openDays, today) > 0 : StateOf(entry) == 1,
+          isOfNight ? GetLanguageText("text_new_add_0530") : LockedText(entry));
     }
-    return open;
+    GroupInitClick();
+    GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
   }
-  void Choose(const Entry& entry) {
-    if (const std::string why = WhyClosed(entry); !why.empty()) return GameItemUtil::ShowSystemMessage(why);
-    SetActive(ui.closed, false);
-    buttons[size_t(entry.button)]->DoSelect();
+  void GroupInitClick() {
+    if (std::exchange(m_SpecailOpen, false)) return;  // the entry that was asked for comes next
+    const Button next = after[m_Index];
+    Click(buttons[size_t(next)]->disabled ? First : next);
   }
-  void ShowEntry(const Entry& entry) {
-    shown = &entry;
+
+  // ---- entries
+
+  void Click(Button button) {  // also a closed one: whether it opens is seen there
+    buttons[size_t(button)]->DoSelect();
+    OnButtonEvent(button);
+  }
+  void OnButtonEvent(Button button) {
+    static constexpr int alone[] = {0, 2, 3, 4, 1}, together[] = {5, 6, 7, 8, 8};  // the entries by their buttons
+    m_Index = forTeams ? together[button] : alone[button];
+    const Entry& entry = entries[m_Index];
+    const bool isRefused = std::ranges::any_of(m_panelLock,
+                               [&](auto& lock) { return lock.first->btnArgs == entry.panel && lock.second == 0; }) ||
+        (m_Index == nightMarket && m_speicalLock == 0);
+    if (isRefused) return OnClose();
     PooledList more;
-    for (int i = 1; i < Data().Count(); ++i) more->Add(Data().GetVariant(i));
+    if (Data().Count() > 0 && entry.panel == std::string_view("BossFightPanel")) more->Add(Data().GetString(1));
+    m_Switch = true;
     ShowPage(entry.panel, more);
+    m_Switch = false;
   }
 };
 REGISTER(AllCopiesPanel);

@@ -1,10 +1,10 @@
 // The pages of the hub of trials: those with levels to choose from, and those with a single event.
 #include "kits/instances/trial_page.h"
+#include "records/events.h"
 #include "records/team.h"
 #include "tables/finds.h"
 #include "tables/vip.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/chosen_rows.h"
 #include "ui/openings/instances.h"
 #include "ui/openings/teams.h"
 #include "world/instance_entry.h"
@@ -14,6 +14,8 @@ struct MonengfFeiXuCellManifest {
   WIDGET(Text, badge_Value);
   WIDGET(Text, condition);
   WIDGET(Rect, lockGo);
+  WIDGET(Rect, selectGo);
+  WIDGET(Rect, chosen);
 };
 class MonengfFeiXuCell : public CellOf<MonengfFeiXuCellManifest> {};
 REGISTER(MonengfFeiXuCell);
@@ -22,25 +24,30 @@ struct LevelTrialManifest {
   WIDGET(LoopVerticalScrollView, eventScrollView, MonengfFeiXuCell);
 };
 
-// A trial in levels: the highest that the player may enter is chosen at first.
+// A trial in levels. One for about the player's own is chosen at first.
 class LevelTrial : public TrialPage {
   HANDLER(DoBtnClick);
   HANDLER(DoSingle);
   HANDLER(DoSweep);
   LevelTrialManifest ui;
-  ChosenRows<Ref<RuleCfg>> levels;
+  int lastIndex = -1;
 
  protected:
+  int levelsBelow = 0;          // so many below his own the first one is
+  bool mayTapClosed = true;
+
   void Init() override {
     TrialPage::Init();
     ReadManifest(ui);
-    levels.Use(ui.eventScrollView, {this, &LevelTrial::ShowLevel}, {this, &LevelTrial::Choose});
+    ui.eventScrollView->SetHandler({this, &LevelTrial::ShowLevel});
   }
   void OnStart() override {
     TrialPage::OnStart();
-    for (auto& level : events)
-      if (IsOpen(level)) event = level;
-    levels.Open(events, event);
+    lastIndex = std::min((MainPlayer()->Get(prop::Level) - 100) / 40, int(events.size()) - 1) - levelsBelow;
+    event = lastIndex < 0 ? nullptr : events[size_t(lastIndex)];
+    ShowEvent();
+    if (!events.empty()) SetText(page.levelText, LevelText());
+    ui.eventScrollView->Resume(int(events.size()), std::max(0, lastIndex));
   }
 
  private:
@@ -51,21 +58,32 @@ class LevelTrial : public TrialPage {
   static bool IsOpen(const Ref<RuleCfg>& level) {
     return MainPlayer()->Get(prop::Level) >= RuleUtils::GetEventLevelLimit(*level);
   }
-  void ShowLevel(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& level) {
+  void ShowLevel(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MonengfFeiXuCell>()->ui;
-    SetText(its.badge_Value, GameItemUtil::GetLanguageThenFormat("trial_level", {levels.IndexOf(level) + 1}));
-    SetText(its.condition,
-        GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*level)}));
+    const Ref<RuleCfg>& level = events.at(size_t(index));
+    cell->node->name = std::to_string(index);
     SetActive(its.lockGo, !IsOpen(level));
+    SetActive(its.selectGo, IsOpen(level));
+    SetLanguageTextFormat(its.condition, "public_17", {RuleUtils::GetEventLevelLimit(*level)});
+    SetActive(its.chosen, index == lastIndex);
+    SetText(its.badge_Value, index + 1);
+    if (!mayTapClosed) cell->node->Get<TriggerListener>()->disabled = !IsOpen(level);
   }
-  void Choose() {
-    const Ref<RuleCfg>* level = levels.Chosen();
-    if (!level) return;
-    event = *level;
-    ShowEvent();
+  std::string LevelText() const override {
+    return GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*events.front())});
   }
   void DoBtnClick(int, Ref<Node> cell) {
-    if (auto level = levels.At(cell); level && IsOpen(*level)) levels.Choose(cell);
+    const int index = ui.eventScrollView->GetIndex(cell);
+    if (index < 0 || index >= int(events.size()) || !IsOpen(events[size_t(index)])) return;
+    lastIndex = index;
+    event = events[size_t(index)];
+    ui.eventScrollView->Refresh();
+    ShowEvent();
+  }
+  void DoSingle() {
+    if (!event || !RuleUtils::EventChallenge(*event)) return;
+    Send(JoinEvent{.event = event->ID});
+    Close();
   }
 };
 class MonengfFeiXuPanel : public LevelTrial {
@@ -85,13 +103,19 @@ struct SectCarbonPanelManifest {
 
 // Above the ways in, pages that one may find somewhere drift by, one after the other.
 class SectCarbonPanel : public LevelTrial {
+ public:
+  SectCarbonPanel() {
+    levelsBelow = 1;
+    mayTapClosed = false;
+  }
+
+ private:
   RuleUtils::Entries Left() const override {
     return {
         MainPlayer()->Get(prop::FactionCloneCount), RuleUtils::GetActivityCount(8001020) + RuleUtils::EntriesOfDay()};
   }
   SectCarbonPanelManifest books;
   std::deque<int> coming;
-  float way = 0;  // of all places, in widths of one
 
   void Init() override {
     LevelTrial::Init();
@@ -100,20 +124,20 @@ class SectCarbonPanel : public LevelTrial {
   void OnStart() override {
     LevelTrial::OnStart();
     coming.clear();
-    way = 0;
-    for (auto& place : books.scrollView->node->Children()) Fill(place);
+    constexpr float between = 600;
+    for (auto& place : books.scrollView->node->Children()) {
+      Fill(place);
+      place->GetRect()->SetAnchoredPosition({(float(place->SiblingIndex()) - 1) * between, 0});
+    }
   }
   void OnUpdate() override {
-    constexpr float speed = 0.13f;  // widths a second
+    constexpr float step = 0.8f, end = -900, start = 900;
     LevelTrial::OnUpdate();
-    const int count = books.scrollView->node->ChildCount();  // one of them is always on its way in or out
-    const float width = books.scrollView->Width() / float(count - 1), before = way;
-    way += speed * FrameClock::FrameTime();
-    if (int(way) != int(before)) Fill(books.scrollView->node->Child(int(before) % count));
-    for (int i = 0; i < count; ++i) {
-      const float left = std::fmod(float(i) - way, float(count));
-      books.scrollView->node->Child(i)->GetRect()->SetAnchoredPosition(
-          {(left < -1 ? left + float(count) : left) * width, 0});
+    for (auto& place : books.scrollView->node->Children()) {
+      const Ref<Rect> rect = place->GetRect();
+      const float x = rect->AnchoredPosition().x - step;
+      if (x <= end) Fill(place);
+      rect->SetAnchoredPosition({x <= end ? start : x, 0});
     }
   }
   void Fill(const Ref<Node>& place) {
@@ -131,10 +155,26 @@ REGISTER(SectCarbonPanel);
 class MonsterClonePanel : public TrialPage {
   HANDLER(DoSingle);
   HANDLER(DoSweep);
+
+ public:
+  MonsterClonePanel() { tellsOneDrop = true; }
+
+ private:
+  void DoSingle() {  // the server says whether he may
+    if (event) Send(JoinEvent{.event = event->ID});
+    Close();
+  }
 };
 REGISTER(MonsterClonePanel);
 
 class EmoshenyuanPanel : public TrialPage {
+  void Register() override {
+    TrialPage::Register();
+    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
+  }
+  std::string LevelText() const override {
+    return GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*event)});
+  }
   HANDLER(DoSingle);
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
@@ -161,11 +201,22 @@ class HeroFightPanel : public TrialPage {
   HANDLER(OnBuyEvent);
   HeroFightPanelManifest ui;
 
+ public:
+  HeroFightPanel() { tellsOneDrop = true; }
+
+ private:
   void Init() override {
     TrialPage::Init();
     ReadManifest(ui);
   }
-  bool Helps() const { return event && TeamEntry::OnlyHelps(*event); }
+  bool Helps() const { return event && Left().left <= 0; }
+  void DoTeam() {
+    if (!event) return;
+    const auto go = [event = event->ID] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), event); };
+    if (!Helps()) return go();
+    GameItemUtil::CommonMessage(
+        {this, go}, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+  }
   void ShowLeft() override {
     TrialPage::ShowLeft();
     SetText(ui.m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
@@ -185,10 +236,13 @@ class ModuoclonePanel : public TrialPage {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   int Counted() const override { return event ? RuleUtils::CountedAs(*event) : 0; }
+  void DoSingle() {
+    if (event) Send(JoinEvent{.event = Counted()});
+    Close();
+  }
   void DoAutoMatch() override {
     Ref<NetObject> player = MainPlayer();
-    if (!event) return;
-    if (player->Get(prop::TeamID) > 0) return TrialPage::DoAutoMatch();
+    if (!event || player->Get(prop::TeamID) > 0) return;
     if (player->Get(prop::TeamAutoMatch) > 0) Send(StopLookingForTeam{Counted()});
     else Send(LookForTeam{Counted()});
     OpenPanel(SeeTeamsFor{.event = Counted()});

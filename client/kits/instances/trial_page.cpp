@@ -8,27 +8,17 @@
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/vip.h"
-#include "ui/buttons/kept_choice.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
 #include "ui/openings/instances.h"
 #include "ui/openings/teams.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
-static bool& KeepsBuying(const std::string& panel) { return KeptChoice("trials/" + panel); }
-
-void TrialPage::Init() {
-  ReadManifest(page);
-  if (page.autoBuy)
-    page.autoBuy->changed.Add({this, [this](bool on) {
-      KeepsBuying(uiName) = on;
-      ShowLeft();
-    }});
-}
+void TrialPage::Init() { ReadManifest(page); }
 void TrialPage::OnStart() {
   events.clear();
   canBuy_ = true;
-  if (page.autoBuy) page.autoBuy->SetSilently(KeepsBuying(uiName));
   const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
   for (std::string_view id : SplitList(listed, ','))
     if (Ref<RuleCfg> rule = ParseInt(id) > 0 ? FindRule(ParseInt(id)) : nullptr) events.push_back(rule);
@@ -59,18 +49,28 @@ void TrialPage::ShowPrices() {
   ShowLeft();
 }
 
+std::string TrialPage::LevelText() const { return std::to_string(RuleUtils::GetEventLevelLimit(*event)); }
 void TrialPage::ShowEvent() {
-  SetText(page.levelText, event ? std::to_string(RuleUtils::GetEventLevelLimit(*event)) : "");
+  if (event) SetText(page.levelText, LevelText());
   Things drops;
   if (event)
     for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 0);
+  if (tellsOneDrop && !drops.empty()) {
+    drops.resize(1);
+    if (!GameItemUtil::GetItemMainCfg(drops.front().thing)) drops.clear();
+  }
   SetActive(page.dropView, !drops.empty());
   ShowItems(page.dropView, drops);
   ShowPrices();
 }
 void TrialPage::ShowLeft() {
   SetText(page.leftText, event ? Left().Text() : "");
-  if (page.costItem) ShowCost(page.costItem, Cost());
+  const Things cost = Cost();
+  if (!page.costItem || cost.empty()) return;
+  const int64_t has = CountOf(cost.front().thing);
+  const std::string count = Format("{0}/{1}", {has, cost.front().count});
+  ShowItem(SlotsOf(page.costItem->node, 1).front(), FindLook(cost.front().thing),
+      has > 0 ? count : Format("<color={0}>{1}</color>", {GetLanguageText("words_color_2"), count}));
 }
 
 // ---- ways into it
@@ -109,7 +109,7 @@ void TrialPage::DoAutoMatch() {
 }
 
 void TrialPage::DoSweep() {
-  const bool buys = page.autoBuy && page.autoBuy->isOn && !page.costItem;  // there the tick is for what an entry takes
+  const bool buys = page.autoBuy && page.autoBuy->isOn;
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
   OpenPanel(OfferSweep{.event = event->ID, .hasGoldBosses = hasLords});
 }

@@ -20,6 +20,7 @@ struct TrialPageManifest {
 class TrialPage : public UIBase {
  protected:
   TrialPageManifest page;
+  bool tellsOneDrop = false;  // of all that it may bring
   bool hasLords = false;  // whoever goes there instead may meet golden ones, for gold
   std::vector<Ref<RuleCfg>> events;
   Ref<RuleCfg> event;  // the chosen one
@@ -30,6 +31,7 @@ class TrialPage : public UIBase {
   void OnUpdate() override;  // buys what is missing
 
   virtual void ShowEvent();
+  virtual std::string LevelText() const;  // from which level on one may go there
   virtual void ShowLeft();
   virtual RuleUtils::Entries Left() const { return RuleUtils::EntriesOf(*event, 0, Counted()); }  // of today
   void DoTeam();

@@ -525,6 +525,7 @@ class BeautyPanel : public UIBase {
       GetBeautyType(beauty);
       ExpChange(beauty);
       GetItemInfo();
+      ShowProperties();
       SetStar(beauty);
       SetInitiativeSkill(beauty);
       SetText(ui.m_beautyRank, beauty.RankText());

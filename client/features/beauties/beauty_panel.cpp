@@ -384,10 +384,10 @@ class BeautyPanel : public UIBase {
   void SetStar(const Companion& beauty) const {
     if (!IsActive() || beauty.IsTimed()) return;
     const int stars = beauty.level->StarNum;
-    const Ref<Node> view = ui.attributeView->node, isHighest = view->FindChild("button_close");
-    for (auto& star : view->FindChild("star")->Children())
+    const Ref<Node> view = ui.attributeView->node, isHighest = view->Find("button_close");
+    for (auto& star : view->Find("star")->Children())
       star->SetActive(star->SiblingIndex() < (isHighest->IsActiveSelf() ? 10 : stars));
-    for (auto& star : view->FindChild("starhide")->Children())
+    for (auto& star : view->Find("starhide")->Children())
       star->SetActive(star->SiblingIndex() >= stars && star->SiblingIndex() < stars + 10);
   }
 

@@ -23,12 +23,12 @@ class XuwuFightIPanel : public UIBase {
   void OnStart() override {
     area = BossAreas::OfScene(NetObjectManager::Scene()->ConfigID());
     SetActive(ui.m_countdown, false);
-    CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {false, true});  // its upper rows would lie on this
     ShowAnger();
   }
   void Register() override {
     if (!area) return;
-    Listen(MainPlayer(), area->anger, {this, &XuwuFightIPanel::ShowAnger});
+    for (int page : {4, 5, 6})
+      Listen(MainPlayer(), BossAreas::OfPage(page)->anger, {this, &XuwuFightIPanel::ShowAnger});
     Listen<ForbiddenAreaIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<LostTowerIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<FrozenSnowIsAngry>({this, &XuwuFightIPanel::CountDown});
@@ -43,11 +43,12 @@ class XuwuFightIPanel : public UIBase {
   int Most() const { return area ? area->Setting("MaxAngerValue") : 0; }
   void ShowAnger() {
     const int most = std::max(1, Most());
-    SetSlider(ui.m_Slider, std::min(1.0f, float(Anger()) / float(most)));
-    SetText(ui.anger, Format("{0}/{1}", {std::min(Anger(), most), most}));
+    SetSlider(ui.m_Slider, float(Anger()) / float(most));
+    SetText(ui.anger, std::min(Anger(), most));
   }
   void OnUpdate() override {
-    if (finishTime == 0 || isOpenXuwuSettlePanel || ServerTimeManager::GetServerTime() < finishTime || Anger() < Most())
+    if (finishTime == 0 || isOpenXuwuSettlePanel || (finishTime - ServerTimeManager::GetServerTime()) / 1000 > 0 ||
+        Anger() < Most())
       return;
     isOpenXuwuSettlePanel = true;
     OpenPanel("XuwuSettlePanel");

@@ -3,7 +3,6 @@
 #include "core/helpers/convert.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
 #include "records/bosses.h"
 #include "tables/boss_areas.h"
 #include "tables/npcs.h"
@@ -31,11 +30,7 @@ void BossListPanel::Init() {
     cell.As<BossWorldRecordCell>()->Show(killer);
   }});
   SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) {
-    const Ref<BossInfo> boss = Chosen();
-    if (!boss) return;
-    if (const int level = OpensAtLevel(*boss))
-      return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {level});
-    Start(boss);
+    if (const Ref<BossInfo> boss = Chosen()) Start(boss);
   }});
 }
 
@@ -47,6 +42,7 @@ void BossListPanel::OnStart() {
   ReadNotices();
   currentShowType = ShowType::BossInfo;
   SwitchShowType();
+  ShowRecord(false);
   ShowBosses();
 }
 
@@ -58,7 +54,7 @@ void BossListPanel::Register() {
   }});
   // how often he may still come, and what follows from it: at midnight, too
   Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
-    if (Ref<BossInfo> boss = Chosen()) ShowDoor(*boss);
+    if (Ref<BossInfo> boss = Chosen()) ShowMore(*boss);
     if (Headline() == headline_) return;
     shown_ = nullptr;
     ShowChosen();
@@ -79,6 +75,9 @@ void BossListPanel::ShowBosses() {
       std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
   shown_ = nullptr;
   bosses.Open(found, nearest == found.end() ? 0 : RuleOf(*nearest));
+  constexpr int last = 3;  // are seen together at the end of the list
+  const int count = int(found.size()), at = int(nearest - found.begin());
+  ui.mainView->Resume(count, count - at < last ? std::max(0, count - last) : at);
 }
 
 void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
@@ -89,8 +88,9 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
   const auto* next = SceneDataManager::m_nextTime(rule);
   const bool isKnown = next && next->nextTime - ServerTimeManager::GetServerTime() > 999;
   SetActive(row->ui.timeGo, isKnown);
-  SetActive(row->ui.refresh, !isKnown && IsAway(*boss));
-  if (isKnown)
+  SetActive(row->ui.refresh, IsAway(*boss));
+  if (isKnown && timeText) SetText(row->ui.timeGo, GetLanguageText(timeText));
+  else if (isKnown)
     ShowTimeLeft(
         row->ui.timeGo, next->nextTime, {.onOver = {row.get(), [time = row->ui.timeGo] { SetActive(time, false); }}});
 }
@@ -111,13 +111,8 @@ void BossListPanel::ShowChosen() {
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
   ShowFigure(*boss);
   ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
-  ShowDoor(*boss);
-  const int level = OpensAtLevel(*boss);
-  const std::string nothing =
-      level ? GameItemUtil::GetLanguageThenFormat("system_91000235", {level}) : WhyNothing(*boss);
-  SetActive(ui.levelHint, !nothing.empty());
-  SetActive(ui.mayLeave, nothing.empty());
-  SetText(ui.levelHint, nothing);
+  ShowMore(*boss);
+  SetActive(ui.levelHint, !boss->DropsFor(MainPlayer()->Get(prop::Level)));
   ShowDrops(boss->DropID());
   if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
 
@@ -125,15 +120,9 @@ void BossListPanel::ShowChosen() {
   auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
   if (!power) return;
   const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def,
-      power->Dod > 0 ? std::to_string(power->Dod) : "", power->Atk, power->Hit, power->Level};
+      std::to_string(power->Dod), power->Atk, power->Hit, power->Level};
   for (size_t i = 0; i < std::size(values); ++i)
     SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
-}
-
-void BossListPanel::ShowDoor(BossInfo& boss) { ShowMore(boss); }
-
-std::string BossListPanel::WhyNothing(const BossInfo& boss) const {
-  return boss.DropsFor(MainPlayer()->Get(prop::Level)) ? "" : GetLanguageText("lair_no_finds_easy");
 }
 
 void BossListPanel::ShowFigure(const BossInfo& boss) {
@@ -153,14 +142,10 @@ void BossListPanel::ShowDrops(const std::vector<int>& things) {
 
 void BossListPanel::SwitchShowType() {
   currentShowType = currentShowType == ShowType::BossInfo ? ShowType::DropInfo : ShowType::BossInfo;
-  CloseRecord();
-}
-// Who has brought it down stands in the place of what it leaves, or of how strong it is.
-void BossListPanel::ShowSide(bool isRecord) {
   const bool isDrop = currentShowType == ShowType::DropInfo;
-  SetActive(ui.recordGo, isRecord);
-  SetActive(ui.dropGo, isDrop && !isRecord);
-  SetActive(ui.propGo, !isDrop && !isRecord);
+  SetActive(ui.dropGo, isDrop);
+  SetActive(ui.propGo, !isDrop);
+  SetActive(ui.recordBtn, true);
   SetActive(ui.bossmessageBtn, isDrop);
   SetActive(ui.dropBtn, !isDrop);
 }
@@ -169,10 +154,6 @@ void BossListPanel::OnToggleValueChanged(bool on) {
   Ref<BossInfo> boss = Chosen();
   const int rule = boss && boss->Rule() ? boss->Rule()->ID : 0;
   if (rule == 0 || on == notices_.contains(rule)) return;
-  if (const int level = on ? OpensAtLevel(*boss) : 0) {  // he would be called in vain
-    ui.noticeToggle->SetSilently(false);
-    return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {level});
-  }
   if (on) {
     notices_.insert(rule);
     GameItemUtil::TellInWindow(GetLanguageText("stringui_75"));
@@ -194,9 +175,12 @@ void BossListPanel::DoRecordClick() {
   Ref<BossInfo> boss = Chosen();
   if (!boss) return;
   AskRecords(*boss);
-  ShowSide(true);
+  ShowRecord(true);
 }
-void BossListPanel::CloseRecord() { ShowSide(false); }
+void BossListPanel::ShowRecord(bool isShown) {
+  SetActive(ui.recordGo, isShown);
+  SetActive(ui.recordBtn, !isShown);
+}
 void BossListPanel::OnKillers(const BossKillers& told) { kills_.Open(told.killers); }
 
 void BossListPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(help)); }

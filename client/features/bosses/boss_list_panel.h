@@ -18,8 +18,7 @@ struct BossListManifest {
   WIDGET(Rect, dropGo);
   WIDGET(TriggerListener, bossmessageBtn);  // and back
   WIDGET(Rect, dropView);
-  WIDGET(Text, levelHint);                  // why it leaves nothing to this player,
-  WIDGET(Text, mayLeave);                   // or else the line above its finds
+  WIDGET(Text, levelHint);                  // it leaves nothing to this player
   WIDGET(Toggle, noticeToggle);
   WIDGET(TriggerListener, recordBtn);
   WIDGET(Rect, recordGo);
@@ -38,9 +37,7 @@ class BossListPanel : public UIBase {
   virtual std::string Headline() const = 0;
   virtual void Start(const Ref<BossInfo>& boss) = 0;
   virtual void ShowMore(BossInfo&) {}  // of the chosen one
-  virtual bool IsClosed(const BossInfo&) const { return false; }  // the way to it, today or to him
   virtual void ShowDrops(const std::vector<int>& things);
-  virtual std::string WhyNothing(const BossInfo& boss) const;   // is left to this player; "" when something is
   virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
   virtual void AskKillers(int boss) const { Send(AskBossKillers{boss}); }
 
@@ -59,11 +56,11 @@ class BossListPanel : public UIBase {
   void SwitchShowType();
   void DoBossSelected(int, Ref<Node> cell);
   void DoRecordClick();
-  void CloseRecord();
+  void CloseRecord() { ShowRecord(false); }
   void SeekForHelpBtnClick();
 
   const int page;
-  const char* help = "";
+  const char *help = "", *timeText = nullptr;  // the latter in place of the time until one is back
   BossListManifest ui;
   static int RuleOf(const Ref<BossInfo>& boss) { return boss->Config()->ID; }
   ChosenRows<Ref<BossInfo>, &RuleOf> bosses;
@@ -71,9 +68,8 @@ class BossListPanel : public UIBase {
 
  private:
   void ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss);
-  void ShowSide(bool isRecord);
+  void ShowRecord(bool isShown);
   void ShowChosen();
-  void ShowDoor(BossInfo& boss);
   void ShowFigure(const BossInfo& boss);
   void AskRecords(const BossInfo& boss);
   void OnToggleValueChanged(bool on);

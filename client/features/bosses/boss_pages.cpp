@@ -37,9 +37,6 @@ class BossWorldPanel : public BossListPanel {
   std::string Headline() const override {
     return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), BossAreas::MostTired)});
   }
-  std::string WhyNothing(const BossInfo& boss) const override {
-    return FindsToday::AreOver(valley) ? GetLanguageText("lair_no_finds_tired") : BossListPanel::WhyNothing(boss);
-  }
   void Start(const Ref<BossInfo>& boss) override {
     const Callback<void()> go{this, [boss] {
       if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
@@ -57,8 +54,7 @@ REGISTER(BossWorldPanel);
 
 struct BossHomeManifest {
   WIDGET(Rect, levelGo);  // a button for each floor
-  WIDGET(Text, guests);   // who is let in
-  WIDGET(Text, vipText);  // who enters for free
+  WIDGET(SImage, vipImg);  // who enters for free
   WIDGET(Text, desText);  // what the others pay
 };
 class BossHomePanel : public BossListPanel {
@@ -68,31 +64,22 @@ class BossHomePanel : public BossListPanel {
  private:
   HANDLER(DoBtnClick);
   BossHomeManifest home;
-  int m_curLevel = 0;  // until it is opened for the first time
+  int m_curLevel = 1;
 
   void Init() override {
     BossListPanel::Init();
     ReadManifest(home);
   }
   void OnStart() override {
-    if (m_curLevel == 0) m_curLevel = OwnFloor();
     BossListPanel::OnStart();
     ShowFloors();
   }
-  // Where the one lives that is nearest to his level, of those that he may visit.
-  int OwnFloor() const {
-    const int level = Prop("Level");
-    auto visited = BossListPanel::FindBosses();
-    std::erase_if(visited, [level](const Ref<BossInfo>& boss) {
-      return boss->Config()->SubPageType < 1 || boss->Config()->Level > level;
-    });
-    auto nearest = std::ranges::min_element(
-        visited, {}, [level](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
-    return nearest == visited.end() ? 1 : (*nearest)->Config()->SubPageType;
-  }
-  std::vector<Ref<BossInfo>> OnFloor(int floor) const {
-    auto found = BossListPanel::FindBosses();
-    std::erase_if(found, [&](const Ref<BossInfo>& boss) { return boss->Config()->SubPageType != floor; });
+  static std::vector<Ref<BossInfo>> OnFloor(int floor) {
+    std::vector<Ref<BossInfo>> found;
+    for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(2))
+      if (Ref<BossInfo> boss = row->SubPageType == floor ? BossInfo::CreateBossInfo(row) : nullptr)
+        found.push_back(boss);
+    std::ranges::stable_sort(found, {}, &BossInfo::Level);
     return found;
   }
   std::vector<Ref<BossInfo>> FindBosses() const override { return OnFloor(m_curLevel); }
@@ -100,7 +87,7 @@ class BossHomePanel : public BossListPanel {
   void ShowFloors() {
     const auto floors = home.levelGo->node->Children();
     for (size_t i = 0; i < floors.size(); ++i) {
-      SetText(floors[i], GameItemUtil::GetLanguageThenFormat("system_ui_auto_809", {int(i) + 1}));
+      SetText(floors[i], std::to_string(i + 1) + GetLanguageText("system_ui_auto_809"));
       SetActive({floors[i], "chosen"}, int(i) + 1 == m_curLevel);
     }
   }
@@ -114,13 +101,11 @@ class BossHomePanel : public BossListPanel {
     ShowBosses();
   }
   void ShowMore(BossInfo& boss) override {
-    SetActive(home.guests, !IsLetIn());
-    SetText(home.vipText, Format("VIP {0}", {boss.Config()->VIPLevel}));
+    SetPhoto(home.vipImg, Format("yellow_{0}", {boss.Config()->VIPLevel}));
     SetActive(home.desText, boss.Config()->NoVIPValue > 0);
     SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
   }
 
-  bool IsClosed(const BossInfo&) const override { return !IsLetIn(); }
   void Start(const Ref<BossInfo>& boss) override {
     LeaveAreaThen({this, [this, boss] { PassDoor(boss); }});
   }
@@ -166,10 +151,7 @@ class PersonalBossUIPanel : public BossListPanel {
     const std::string most = SystemValue("singleboss", "singleBOSSMaxCount");
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
-  std::string WhyNothing(const BossInfo&) const override { return ""; }  // the visit itself brings something
   void ShowMore(BossInfo&) override { SetActive(own.guests, !IsLetIn()); }
-  bool IsClosed(const BossInfo&) const override { return !IsLetIn() || !HasVisits(); }
-  static bool HasVisits() { return Prop("SingleBossCount") > 0; }  // today
   void ShowDrops(const std::vector<int>& things) override {
     constexpr size_t sure = 3, most = 11;
     Things first, others;
@@ -204,12 +186,8 @@ class BossAreaPanel : public BossListPanel {
   int EntriesLeft() const {
     return std::max(0, area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries));
   }
-  virtual bool MayFindMore() const { return true; }  // today
   void ShowMore(BossInfo&) override {
     SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()});
-  }
-  bool IsClosed(const BossInfo&) const override {
-    return (EntriesLeft() < 1 || !MayFindMore()) && !area.Has(GameItemUtil::GetSceneId());
   }
   void Init() override {
     BossListPanel::Init();
@@ -247,19 +225,17 @@ REGISTER(ForbiddenPlaceUIPanel);
 template <IsCommand Asks, IsMessage Answer>
 class CrossAreaPanel : public BossAreaPanel {
  protected:
-  explicit CrossAreaPanel(int page) : BossAreaPanel(page) { help = "test_ui_activity_10"; }
+  explicit CrossAreaPanel(int page) : BossAreaPanel(page) {
+    help = "test_ui_activity_10";
+    timeText = "stringui_89";
+  }
 
  private:
-  void OnStart() override {
-    isKnown = false;
-    BossAreaPanel::OnStart();
-  }
   void Register() override {
     BossAreaPanel::Register();
     Listen<Answer>({this, [this](const Answer& living) {
       live_boss_event_id_list = {living.events.begin(), living.events.end()};
-      isKnown = true;
-      ui.mainView->Refresh();
+      ShowBosses();
     }});
     Send(Asks{});
   }
@@ -268,16 +244,11 @@ class CrossAreaPanel : public BossAreaPanel {
     const int allowed = FindsToday::Allowed(area.page), left = std::max(0, allowed - Prop(area.kills));
     return GameItemUtil::GetLanguageThenFormat("stringui_90", {left, allowed});
   }
-  bool MayFindMore() const override { return !FindsToday::AreOver(area.page); }
-  std::string WhyNothing(const BossInfo& boss) const override {
-    return MayFindMore() ? BossAreaPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_enough");
-  }
   bool IsAway(const BossInfo& boss) const override {
-    return isKnown && boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID);
+    return boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID);
   }
 
   std::set<int> live_boss_event_id_list;
-  bool isKnown = false;
 };
 class FrozenSnowPanel : public CrossAreaPanel<AskBossesOfSnow, BossesOfSnow> {
  public:

@@ -1,6 +1,7 @@
 // The lairs: a tab for each kind, and who has killed which of their bosses lately.
 #include "core/texts/markup.h"
 #include "features/bosses/boss_cells.h"
+#include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "records/bosses.h"
 #include "tables/equipment.h"
@@ -31,12 +32,10 @@ class BossPanel : public TabHost {
   }
   void OnStart() override {
     ShowLocks(uiName);
-    const auto [wanted] = Given<std::string>();
-    const auto event = wanted.empty()
+    const auto event = CrossManager::isCross()
         ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->Get(prop::SceneID))
         : RuleList();
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
-    if (kind == EventDefine::FORBIDDEN_AREA) return ShowPage("ForbiddenPlaceUIPanel");
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
     takesOneName = true;
@@ -66,6 +65,7 @@ class BossRecordCell : public LoopViewPoolCell {
  public:
   void Show(const BossFinds::Find& find, int index) {
     using GameItemUtil::GetLanguage;
+    SetActive(ui.record, !find.killer.empty());
     DropID = find.thing;
     SetPhoto(ui.recordBG, index % 2 ? "faction_basic_bg_001" : "faction_basic_bg_002");
     std::string drop = GetLanguage(Format("name_{0}", {DropID}));
@@ -82,6 +82,7 @@ REGISTER(BossRecordCell);
 
 struct BossRecordPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollView, BossRecordCell);
+  WIDGET(Rect, noRecordTrans);  // there is none yet
 };
 class BossRecordPanel : public UIBase {
   BossRecordPanelManifest ui;
@@ -94,9 +95,8 @@ class BossRecordPanel : public UIBase {
   }
   void Register() override {
     Listen<BossFinds>({this, [this](const BossFinds& told) {
-      auto known = told.finds;
-      std::erase_if(known, [](auto& find) { return find.killer.empty(); });
-      finds.Open(known);
+      SetActive(ui.noRecordTrans, told.finds.empty());
+      if (!told.finds.empty()) finds.Open(told.finds);  // else the list stays as it was
     }});
     Send(AskBossFinds{});
   }

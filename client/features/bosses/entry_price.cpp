@@ -19,13 +19,14 @@ static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
 void NothingnessMessagePanel::Init(
     Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
   SetText(ui.m_messageChallenge, content1);
-  SetText(ui.m_messageCost, content2);
-  cost_ = {item, count};
+  SetTextFormat(ui.m_messageCost, "{0}:{1}", {content2, count});
   ShowCost(ui.item, {{item, count}});
+  const int64_t missing = count - CountOf(item);
+  const auto row = GameItemUtil::GetItemMainCfg(item);
+  SetActive(ui.prompt, missing > 0);
+  SetLanguageTextFormat(ui.prompt, "XWJDMessagePanel_3", {std::abs(missing) * (row ? row->Valuation : 0)});
   confirm_ = std::move(confirm);
 }
-// every frame, since what is missing may be bought while the question stands
-void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }
 REGISTER(NothingnessMessagePanel);
 
 struct XWJDMessagePanelManifest {
@@ -46,10 +47,9 @@ class XWJDMessagePanel : public UIBase {
     SetBtnClick(ui.m_yes_button, {this, &XWJDMessagePanel::ClickYesBtn});
   }
   void OnStart() override { Show(); }
-  void Register() override {  // another day has begun, or he is too strong by now
+  void Register() override {  // another day has begun
     const auto boss = Given<EnterLair>().boss.As<BossInfo>();
     if (const BossArea* area = AreaOf(boss)) Listen(MainPlayer(), area->entries, {this, &XWJDMessagePanel::Show});
-    Listen(MainPlayer(), prop::Level, {this, &XWJDMessagePanel::Show});
   }
   static const BossArea* AreaOf(const Ref<BossInfo>& boss) {
     return boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
@@ -64,12 +64,10 @@ class XWJDMessagePanel : public UIBase {
     const Words words = area->kind == EventDefine::LoseTower ? Words{"XWJDMessagePanel_4", "XWJDMessagePanel_5"}
         : area->kind == EventDefine::Frozen_Snow             ? Words{"XWJDMessagePanel_6", "XWJDMessagePanel_7"}
                                                              : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
-    const bool leavesNothing = !boss->DropsFor(MainPlayer()->Get(prop::Level));
-    SetText(ui.m_prompt1,
-        (leavesNothing ? GetLanguageText("lair_no_finds_easy") + ".\n" : "") + GetLanguageText(words.question));
+    SetText(ui.m_prompt1, GetLanguageText(words.question));
     const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
     for (Ref<Node> part : {ui.m_consume->node, ui.m_equip->node}) SetActive(part, cost.has_value());
-    if (cost) SetText(ui.m_consume, GetLanguageText(words.cost));
+    if (cost) SetLanguageTextFormat(ui.m_consume, words.cost, {cost->itemCount});
     missing_ = cost ? ThingCount(cost->itemID, cost->itemCount) : ThingCount(0, 0);
     OnUpdate();
     const Things price = cost ? Things{{cost->itemID, cost->itemCount}} : Things();

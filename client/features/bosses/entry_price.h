@@ -22,8 +22,6 @@ class NothingnessMessagePanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_sure, {this, [this](int, Ref<Node>) { confirm_(); }});
   }
-  void OnUpdate() override;
   NothingnessMessagePanelManifest ui;
-  ThingCount cost_{0, 0};
   Callback<void()> confirm_;
 };

@@ -5,5 +5,3 @@
 //
 //   LeaveAreaThen({this, [scene] { NetworkManager::SendSwitchScene(scene); }});
 void LeaveAreaThen(Callback<void()> go);
-
-int OpensAtLevel(const BossInfo& boss);  // its door, to the player; 0 once it does, and where he is with it already

@@ -73,12 +73,13 @@ class CloneCommonPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
-    SetBtnClick(ui.dropbtn, {this, [this](int, Ref<Node>) { ShowFinds(!ui.dropList->node->IsActive()); }});
+    SetBtnClick(
+        ui.dropbtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf()); }});
     SetBtnClick(ui.inspireGo,
         {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
     drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
       SetText(
-          cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drop.thing) + ": " + std::to_string(drop.count));
+          cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drop.thing) + ":" + std::to_string(drop.count));
     }});
   }
   void OnStart() override {
@@ -96,7 +97,7 @@ class CloneCommonPanel : public UIBase {
     ShowKind();
     SetCloneText(scene->Get(prop::CloneTextExeID));
     ShowGrade();
-    ShowEnd();
+    timers.ShowAll();
     if (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) {
       SetActive(ui.beginTimeText, true);
       ShowTimeLeft(ui.beginTimeText, scene->Get(prop::StartTime),
@@ -121,7 +122,7 @@ class CloneCommonPanel : public UIBase {
         {this,
             [this](
                 Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-      if (change == NetObjectRecordChangeTypes::AddRow && !IsOver()) timers.Show(Timers::Of(scene)[row]);
+      if (change == NetObjectRecordChangeTypes::AddRow) timers.Show(Timers::Of(scene)[row]);
     }});
     Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
@@ -140,18 +141,6 @@ class CloneCommonPanel : public UIBase {
   bool Is(EventDefine kind) const { return CurrentEventDefine == kind; }
 
   // ---- what its kind offers
-
-  // Once it is decided, no clock of it goes on, and nobody buys courage.
-  bool IsOver() const { return scene->Get(prop::FinishTime) > 0; }
-  void ShowEnd() {
-    if (!IsOver()) return timers.ShowAll();
-    timers.Stop();
-    SetActive(ui.levelCounter, false);
-    SetActive(ui.m_inspireTween, false);
-    SetActive(ui.m_expTween, false);
-    StopRoutine("attention");
-    for (const char* panel : {"InspireMainPanel", "BuyBuffPanel"}) ClosePanel(panel);
-  }
 
   void ShowKind() {
     SetActive(ui.m_inspireTween, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
@@ -240,12 +229,8 @@ class CloneCommonPanel : public UIBase {
     if (next && next->NodeName == "exe_clone_text") told = next;
     ShowText();
   }
-  void ShowFinds(bool shown) {  // where the text was: more would reach the stick
-    SetActive(ui.dropList, shown);
-    SetActive(ui.cloneTextGo, told && !shown);
-  }
   void ShowText() {
-    SetActive(ui.cloneTextGo, told && !ui.dropList->node->IsActiveSelf());
+    SetActive(ui.cloneTextGo, bool(told));
     if (!told) return;
     text = ReadCloneText(*told);
     auto floor = Is(EventDefine::LaoJunGround)
@@ -261,21 +246,18 @@ class CloneCommonPanel : public UIBase {
     const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
     const auto grade = size_t(std::max(0, scene->Get(prop::LCScoreLevel)));
     const int64_t end = scene->Get(prop::LCFinishTime);
-    const bool isShown =
-        !counters.empty() && end > 0 && !IsOver() && grade < Split(counters.front()->GetProp("levels"), ';').size();
-    SetActive(ui.levelCounter, isShown);
-    if (!isShown) return;
+    if (counters.empty() || grade >= Split(counters.front()->GetProp("levels"), ';').size()) return;
+    SetActive(ui.levelCounter, true);
     auto value = [&](const char* list) {
       const auto values = Split(counters.front()->GetProp(list), ';');
       return grade < values.size() ? std::string(values[grade]) : "";
     };
     SetActive(ui.levelImage, !value("images").empty());
     SetPhoto(ui.levelImage, value("images"));
-    ShowTimeLeft(ui.levelText, end, {.text = value("texts")});
+    if (end > 0) ShowTimeLeft(ui.levelText, end, {.text = value("texts"), .ticks = true});
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == prop::CloneTextExeID) SetCloneText(now.GetInt());
-    else if (name == prop::FinishTime) ShowEnd();
     else if (name == prop::LCFinishTime || name == prop::LCScoreLevel) ShowGrade();
     else if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
   }
@@ -289,18 +271,10 @@ class CloneCommonPanel : public UIBase {
   // ---- how long
 
   Routine FightByHimself() {
-    using enum EventDefine;
     co_await Seconds(2);
-    while (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && !GetPanel(introduction)) co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && IntroductionCounts()) co_await EndOfFrame();
     ownFight = Begun;
-    if (SceneDataManager::IsPrepareScene(scene)) co_return;
-    // against people, wherever they are
-    if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {
-      if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
-      co_return;
-    }
     if (Is(EventDefine::FourCityWar)) SceneDataManager::CloneFourCityWarAutoBattle();
     else SceneDataManager::CloneAutoBattle();
   }

@@ -1,6 +1,7 @@
 // To buy courage in an instance: InspireMainPanel, dearer each time, and BuyBuffPanel, for silver or for gold
 #include "core/config/system_cfg.h"
 #include "kits/instances/clone_text.h"
+#include "platform/widgets/toggle.h"
 #include "records/events.h"
 #include "records/instances.h"
 #include "tables/inspirations.h"
@@ -9,10 +10,6 @@
 
 namespace {
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
-void ShowBonus(const Ref<Text>& text, int percent) {  // what he has bought here
-  SetActive(text, percent > 0);
-  SetText(text, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {percent}));
-}
 int64_t OwnRole() { return MainPlayer()->Get(prop::RGuid); }
 bool CanPayGold(int64_t price) { return CountOf(GoldFor(price).thing) >= price; }
 void Say(const char* key) { GameItemUtil::ShowSystemMessageByLanguage(key); }
@@ -20,8 +17,8 @@ void Say(const char* key) { GameItemUtil::ShowSystemMessageByLanguage(key); }
 
 struct InspireMainPanelManifest {
   WIDGET(TriggerListener, trigger);
+  WIDGET(SImage, currency);
   WIDGET(Text, price);
-  WIDGET(Text, bonus);
 };
 class InspireMainPanel : public UIBase {
   InspireMainPanelManifest ui;
@@ -51,11 +48,12 @@ class InspireMainPanel : public UIBase {
   void ShowTips() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
     const int count = own ? own->count : 0;
-    ShowBonus(ui.bonus, Bonus());
     auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(count);
-    const Things cost = row ? MoneyIn(row->Cost) : Things();
-    if (cost.empty()) return;
-    SetText(ui.price, cost.front().count);
+    const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
+    if (cost.size() < 2) return;
+    if (auto capital = ConfigManager::Get<CapitalCfgLoader>()->GetValue(ParseInt(cost[0])))
+      SetPhoto(ui.currency, capital->Photo);
+    SetText(ui.price, cost[1]);
   }
   void ClickTrigger(int, Ref<Node>) {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
@@ -70,50 +68,49 @@ class InspireMainPanel : public UIBase {
 REGISTER(InspireMainPanel);
 
 struct BuybuffPanelManifest {
-  WIDGET(TriggerListener, coinInspire);
-  WIDGET(Text, coinPrice);
-  WIDGET(TriggerListener, goldInspire);
-  WIDGET(Text, goldPrice);
-  WIDGET(Text, bonus);
-  WIDGET(Text, ways);  // what each brings, and how often
+  WIDGET(Toggle, silver, "0");  // what he pays with: the names of their nodes are the currencies
+  WIDGET(Toggle, gold, "1");
+  WIDGET(Text, coinInspire);
+  WIDGET(Text, goldInspire);
 };
 class BuybuffPanel : public UIBase {
+  HANDLER(OnInspire);
   BuybuffPanelManifest ui;
   enum Currency { Silver, Gold };
 
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.coinInspire, {this, [this](int, Ref<Node>) { Buy(Silver); }});
-    SetBtnClick(ui.goldInspire, {this, [this](int, Ref<Node>) { Buy(Gold); }});
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    ShowPrice(Silver, ui.coinInspire, "BuybuffPanel_2");
+    ShowPrice(Gold, ui.goldInspire, "BuybuffPanel_3");
   }
-  void OnStart() override { InitPanel(); }
   void Register() override {
-    Listen<CloneProps>(SceneNow(), {this, &BuybuffPanel::InitPanel});
-    for (const char* purse : {"SilverCoin", "BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &BuybuffPanel::InitPanel});
+    Listen<CourageBought>({this, [this](const CourageBought& told) {
+      const auto gold = RowOf(Gold);
+      const auto own = CloneProps::Find(SceneNow(), OwnRole());
+      if (told.result == CourageBought::Bought && gold && own && own->inspired >= gold->NumLimit) Close();
+    }});
   }
-  void InitPanel() {
-    auto silver = ConfigManager::Get<BuyBuffLoader>()->GetConfig(Silver);
-    if (silver) SetLanguageTextFormat(ui.ways, "courage_ways", {silver->AddBuff, silver->Num, silver->NumLimit});
-    ShowBonus(ui.bonus, 10 * Own().inspired);
-    Offer(Silver, ui.coinInspire, ui.coinPrice);
-    Offer(Gold, ui.goldInspire, ui.goldPrice);
+  static Row<BuyBuffCfg> RowOf(int currency) { return ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency); }
+  static void ShowPrice(Currency currency, const Ref<Text>& text, std::string_view key) {
+    if (const auto row = RowOf(currency)) SetLanguageTextFormat(text, key, {row->CapitalValue});
   }
-  static CloneProps Own() { return *CloneProps::Find(SceneNow(), OwnRole()); }
-  void Offer(Currency currency, const Ref<TriggerListener>& button, const Ref<Text>& price) {
-    auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
-    SetActive(button, bool(row));
+  void OnInspire() {
+    if (!ui.silver->isOn && !ui.gold->isOn) return;
+    const Currency currency = ui.silver->isOn ? Silver : Gold;
+    const auto row = RowOf(currency);
     if (!row) return;
-    SetText(price, row->CapitalValue);
-  }
-  void Buy(Currency currency) {
-    auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
-    if (!row) return;
-    const CloneProps own = Own();
+    const auto all = CloneProps::Of(SceneNow());  // with others there, the server knows who has bought what
+    const CloneProps own = all.Count() == 1 ? all[0] : CloneProps();
     if (own.inspired >= row->NumLimit) return Say("system_91000017");
-    if (currency == Silver && own.paidWith[Silver] >= row->Num) return Say("system_91000015");
-    if (currency == Silver && CountOf(CapitalType::Silver) < row->CapitalValue) return Say("FactionNotice_9");
-    if (currency == Gold && !CanPayGold(row->CapitalValue)) return Say("system_91000049");
+    if (currency == Gold) {
+      if (!CanPayGold(row->CapitalValue)) return Say("system_91000049");
+    } else if (own.paidWith[Silver] >= row->Num) {
+      Say("system_91000015");
+      ui.gold->isOn = true;
+      return;
+    } else if (CountOf(CapitalType::Silver) < row->CapitalValue) {
+      return Say("FactionNotice_9");
+    }
     Send(BuyCourage{.currency = currency});
   }
 };

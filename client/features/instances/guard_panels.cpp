@@ -28,8 +28,10 @@ class GuardEntrancePanel : public UIBase {
     SetText(ui.level, rule ? std::to_string(RuleUtils::GetEventLevelLimit(*rule)) : "");
     SetText(ui.left, rule ? RuleUtils::EntriesOf(*rule).Text() : "");
     const std::vector<int> drops = ConfigManager::Get<DropShowLoader>()->GetDrops(event);
-    SetActive(ui.DropItem, !drops.empty());
-    if (!drops.empty()) ShowItem(ui.DropItem, drops.front());
+    if (drops.empty()) return;
+    const bool isItem = bool(GameItemUtil::GetItemMainCfg(drops.front()));
+    SetActive(ui.DropItem, isItem);
+    if (isItem) ShowItem(ui.DropItem, drops.front());
   }
   void EntryBtnEvent() {
     constexpr int guard = 8001063;
@@ -44,7 +46,6 @@ struct GuardSettlePanelManifest {
   WIDGET(Text, killNumText);
   WIDGET(Text, expText);
   WIDGET(Text, damageText);
-  WIDGET(Rect, prizes);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(Text, countText);
 };
@@ -64,11 +65,7 @@ class GuardSettlePanel : public UIBase {
     SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->Get(prop::Temp0)));
     SetText(ui.expText, GainedExperience());
     const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->Get(prop::Name));
-    SetText(ui.damageText, own ? std::to_string(own->damage) : "0");
-    const int event = NetObjectManager::Scene()->Get(prop::EventID);
-    const Ref<RuleCfg> rule = FindRule(event);
-    SetActive(ui.prizes, hasWon && rule);
-    if (hasWon && rule) ShowItems(ui.prizes, Things(RuleUtils::GetDropList(*rule)));
+    if (own) SetText(ui.damageText, own->damage);
   }
 };
 REGISTER(GuardSettlePanel);

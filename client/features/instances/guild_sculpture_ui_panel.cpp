@@ -100,8 +100,7 @@ class GuildSculptureUIPanel : public UIBase {
       Ref<Slider> bar;
       Ref<Rect> death;
     } const defended[] = {{"312008", ui.holyStatueHpSlider, ui.sculptureDeath},
-        {"3104137", ui.saintFlameHpSlider, ui.guard1Death},
-        {"3104136", ui.sainThunderHpSlider, ui.guard2Death}};
+        {"3104137", ui.saintFlameHpSlider, ui.guard1Death}, {"3104136", ui.sainThunderHpSlider, ui.guard2Death}};
     for (auto& [name, bar, death] : defended) {
       if (model != name) continue;
       constexpr int underAttack = 8000058;
@@ -114,8 +113,7 @@ class GuildSculptureUIPanel : public UIBase {
     }
   }
   void ShowProgress() {
-    SetText(ui.progressText,
-        GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->Get(prop::Temp1)}));
+    SetText(ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->Get(prop::Temp1)}));
   }
   void ShowKills() {
     SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->Get(prop::Temp0)}));

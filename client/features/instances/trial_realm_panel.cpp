@@ -34,7 +34,6 @@ class ShiLianMiJingPanel : public UIBase {
       ShowRound();
       ShowTimer();
     }});
-    Listen(scene, prop::FinishTime, {this, &ShiLianMiJingPanel::ShowTimer});
     Listen(scene, prop::Difficulty, {this, &ShiLianMiJingPanel::ShowDifficulty});
     Listen<CloneInspirations>(scene, {this, &ShiLianMiJingPanel::ShowCourage});
     Listen<Timers>(scene, {this, &ShiLianMiJingPanel::ShowTimer});
@@ -54,9 +53,9 @@ class ShiLianMiJingPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {own ? int(std::lround(own->bonus * 100)) : 0}));
   }
   void ShowTimer() {
-    const auto next = scene->Get(prop::FinishTime) > 0 ? std::nullopt : RunningTimer("ShilianCountDown");
-    SetActive(ui.informationTransform, bool(next));
-    if (!next) return;
+    const auto next = RunningTimer("ShilianCountDown");
+    if (!next) return;  // what stands there stays
+    SetActive(ui.informationTransform, true);
     StopTime(ui.countDownText);
     if (scene->Get(prop::Temp0) >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
     ShowTimeLeft(ui.countDownText, next->End(), {.over = "BossFightPanel_23", .write = [this](int64_t left) {

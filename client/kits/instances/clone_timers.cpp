@@ -71,17 +71,10 @@ void CloneTimers::Show(const Timers& row) {
   };
   for (auto& place : {own, other})
     if (Ref<Text> text = place ? WidgetOn<Text>(place) : nullptr) {
-      shown_.push_back(place);
       ShowTimeLeft(
           text, end, {.onOver = {place.get(), [node = place.get()] { node->SetActive(false); }}, .write = write});
     }
   if (own && minutes->beats) beating_.push_back({own, end});
-}
-
-void CloneTimers::Stop() {
-  for (auto& place : std::exchange(shown_, {}))
-    if (Ref<Node> node = place.Get()) node->SetActive(false);
-  beating_.clear();
 }
 
 void CloneTimers::Update() {

@@ -23,7 +23,6 @@ class CloneTimers {
   explicit CloneTimers(UIBase& panel) : panel_(panel) {}
   void ShowAll();
   void Show(const Timers& timer);
-  void Stop();    // and no longer
   void Update();  // every frame: some texts beat with the seconds
 
  private:
@@ -33,5 +32,4 @@ class CloneTimers {
   };
   UIBase& panel_;
   std::vector<Beating> beating_;
-  std::vector<Weak<Node>> shown_;
 };

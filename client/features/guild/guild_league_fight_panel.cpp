@@ -7,11 +7,10 @@
 #include "tables/rules.h"
 #include "tables/things.h"
 #include "ui/lists/loop_scroll_view.h"
-#include "ui/text/time_left.h"
 
 struct GuildLeagueFightPanelManifest {
-  WIDGET(Text, timeLeft);
   WIDGET(TriggerListener, m_mapBtn);
+  WIDGET(Rect, title);   // both names
   WIDGET(Rect, m_up);    // the player's own guild,
   WIDGET(Rect, m_down);  // and the other
 };
@@ -19,36 +18,64 @@ struct GuildLeagueFightPanelManifest {
 // Over the field where two guilds meet: how many they are, how many places they hold, and how much they have gathered.
 class GuildLeagueFightPanel : public UIBase {
   HANDLER(DoMapClick);
+  HANDLER(DoExitClick);
   OPERATION(MapBtnHideOrShow);
   GuildLeagueFightPanelManifest ui;
-  Ref<NetObject> scene = NetObjectManager::Scene();
+  Ref<NetObject> m_scene = NetObjectManager::Scene();
+  double paseTime = 0;
+
+  static int Target() { return ParseInt(RuleUtils::GuildLeague()); }
+  static bool IsSide(int camp) { return camp == RedSide || camp == BlueSide; }
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    if (const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID)))
-      ShowTimeLeft(ui.timeLeft, scene->Get(prop::StartTime) + ParseLong(event->GetProp("ExecuteTime")) * 1000,
-          {.form = TimeForm::Minutes});
-    ShowGuilds();
+    if (!IsSide(MainPlayer()->Get(prop::Camp))) return;
+    for (const LeagueInfo& guild : LeagueInfo::Of(m_scene))
+      if (IsSide(guild.camp)) SetTransformGuild(guild);
   }
   void Register() override {
-    Listen<LeagueInfo>(scene, {this, &GuildLeagueFightPanel::ShowGuilds});
-    Listen(MainPlayer(), prop::Camp, {this, &GuildLeagueFightPanel::ShowGuilds});
+    Listen<LeagueInfo>(m_scene, NetObject::RecordCallback{this, &GuildLeagueFightPanel::OnInfo});
   }
-  void ShowGuilds() {
-    const int target = ParseInt(RuleUtils::GuildLeague()), own = MainPlayer()->Get(prop::Camp);
-    for (const LeagueInfo& guild : LeagueInfo::Of(scene)) {
-      const Ref<Node> block = (guild.camp == own ? ui.m_up : ui.m_down)->node;
-      SetText({block, "name"},
-          Format(guild.camp == RedSide ? "<color=#F0A08C>{0}</color>" : "<color=#8CC8EA>{0}</color>",
-              {PlainText(guild.guild)}));
-      SetActive({block, "red"}, guild.camp == RedSide);
-      SetActive({block, "blue"}, guild.camp == BlueSide);
-      SetText({block, "population"}, guild.players);
-      SetText({block, "place"}, guild.places);
-      SetText({block, "resource"}, Format("{0}/{1}", {std::min(guild.resources, target), target}));
-    }
+  void OnUpdate() override {
+    constexpr double pause = 5;
+    paseTime += FrameClock::FrameTime();
+    if (paseTime < pause) return;
+    paseTime = 0;
+    for (const LeagueInfo& guild : LeagueInfo::Of(m_scene)) ShowResources(guild);
   }
+  void OnInfo(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
+    enum { players = 1, places = 2 };
+    if (change != NetObjectRecordChangeTypes::SetValue) return;
+    const LeagueInfo guild = LeagueInfo::Of(m_scene)[row];
+    if (column == players) SetText({Block(guild), "population/num"}, guild.players);
+    if (column == places) SetText({Block(guild), "place/num"}, guild.places);
+    if (guild.resources >= Target()) ShowResources(guild);  // else with the next look at them
+  }
+
+  Ref<Node> Block(const LeagueInfo& guild) const {
+    return (guild.camp == MainPlayer()->Get(prop::Camp) ? ui.m_up : ui.m_down)->node;
+  }
+  void ShowResources(const LeagueInfo& guild) const {
+    SetText({Block(guild), "resource/num"}, Format("{0}/{1}", {std::min(guild.resources, Target()), Target()}));
+  }
+  void SetTransformGuild(const LeagueInfo& guild) const {
+    const bool isRed = guild.camp == RedSide;
+    const Ref<Node> block = Block(guild);
+    SetText({ui.title->node, guild.guild == MainPlayer()->Get(prop::GuildName) ? "Text" : "Text1"},
+        Format("<color={0}>{1}</color>", {isRed ? "#90322C" : "#0000FF", PlainText(guild.guild)}));
+    SetActive({block, "red"}, isRed);
+    SetActive({block, "blue"}, !isRed);
+    SetText({block, "population/num"}, guild.players);
+    SetText({block, "place/num"}, guild.places);
+    ShowResources(guild);
+  }
+
   void DoMapClick() { OpenPanel("GuildLeagueMapPanel"); }
+  void DoExitClick() {
+    Send(LeaveInstance{});
+    Close();
+  }
   void MapBtnHideOrShow(bool show) { SetActive(ui.m_mapBtn, show); }
 };
 REGISTER(GuildLeagueFightPanel);
@@ -57,17 +84,17 @@ REGISTER(GuildLeagueFightPanel);
 class GuildLeagueMapPanel : public BattleMap {
   void Register() override { Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks}); }
   void ShowMarks() override {
+    enum { nobody = 3 };
     ClearMarks();
-    if (LeagueFlags::Of(NetObjectManager::Scene()).Count() == 0) return;
+    const int own = MainPlayer()->Get(prop::Camp);
     for (int camp : {RedSide, BlueSide})
-      if (Ref<Node> mark = Mark(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp)))
-        SetText({mark, "Text"},
-            GetLanguageText(camp == MainPlayer()->Get(prop::Camp) ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
+      if (Ref<Node> mark = Mark(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp));
+          mark && (own == RedSide || own == BlueSide))
+        SetText({mark, "Text"}, GetLanguageText(camp == own ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
     for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
-      Mark(flag.holder == RedSide       ? "red_occupy"
-              : flag.holder == BlueSide ? "blue_occupy"
-                                        : "no_occupy",
-          {flag.x, 0, flag.z});
+      for (auto [holder, pattern] :
+          {std::pair(int(nobody), "no_occupy"), {int(RedSide), "red_occupy"}, {int(BlueSide), "blue_occupy"}})
+        if (flag.holder == holder) Mark(pattern, {flag.x, 0, flag.z});
   }
 };
 REGISTER(GuildLeagueMapPanel);
@@ -88,7 +115,6 @@ struct LeaguesettlementPanelManifest {
   WIDGET(Rect, m_success);
   WIDGET(Rect, m_loser);
   WIDGET(LoopVerticalScrollView, m_guildListLVSV, LeaguesettlementCell);
-  WIDGET(Text, m_why);
 };
 // How two guilds have done against each other, and what that is worth.
 class LeaguesettlementPanel : public UIBase {
@@ -106,24 +132,13 @@ class LeaguesettlementPanel : public UIBase {
     success = result > 0;
     SetActive(ui.m_success, success == 1);
     SetActive(ui.m_loser, success == 0);
-    ShowAll();
   }
-  void OnStart() override { Send(SeeLeague()); }
+  void OnStart() override {
+    ui.m_guildListLVSV->Resume(0);  // until the league is known: his place there says what it is worth
+    Send(SeeLeague());
+  }
   void Register() override { Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}); }
-  void ShowAll() {
-    ui.m_guildListLVSV->ResumeInPlace(LeagueRanks::Of(MainPlayer()).Count());
-    ShowWhy();
-  }
-  // The places decide it; when both have gathered the same, who has felled more, and then who stood higher before.
-  void ShowWhy() {
-    int own = 0, other = 0, felled = 0, fallen = 0;
-    for (const LeagueInfo& side : LeagueInfo::Of(NetObjectManager::Scene()))
-      (side.camp == MainPlayer()->Get(prop::Camp) ? own : other) = side.resources;
-    for (const LeagueRanks& guild : LeagueRanks::Of(MainPlayer()))
-      (guild.guild == MainPlayer()->Get(prop::GuildName) ? felled : fallen) = guild.kills;
-    const char* why = own != other ? "league_by_places" : felled != fallen ? "league_by_felled" : "league_by_standing";
-    SetText(ui.m_why, GameItemUtil::GetLanguageThenFormat(why, {own, other, felled, fallen}));
-  }
+  void ShowAll() { ui.m_guildListLVSV->ResumeInPlace(LeagueRanks::Of(MainPlayer()).Count()); }
   void ShowGuild(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int guildCoins = 20281004, groupSize = 4, others = 100;
     auto& row = cell.As<LeaguesettlementCell>()->ui;
@@ -131,13 +146,13 @@ class LeaguesettlementPanel : public UIBase {
     const int place =
         std::max(0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->Get(prop::GuildName)));
     Guild::ShowRank(row.ranking_Value, row.rank_3, index + 1);
+    if (index >= 3) SetText(row.ranking_Value, std::to_string(index + 1) + "st");
     SetText(row.name, PlainText(guild.guild));
     SetText(row.kill, guild.kills);
     SetText(row.daeth, guild.deaths);
     SetText(row.flag, guild.flags);
-    const bool hasWon = (guild.guild == MainPlayer()->Get(prop::GuildName)) == (success == 1);
     auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(
-        place / groupSize, hasWon, index < 3 ? index + 1 : others);
+        place / groupSize, success, index < 3 ? index + 1 : others);
     const auto things = GameItemUtil::AnalyseItemString(prize ? prize->Prize : "");
     const bool isInCoins = !things.empty() && things.front().thing == guildCoins;
     SetText(row.buildup, isInCoins ? std::to_string(things.front().count) : "");

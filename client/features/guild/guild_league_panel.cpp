@@ -13,6 +13,7 @@
 struct GuildLeaguePanelManifest {
   WIDGET(Rect, m_predict);        // until the league meets: when, and who
   WIDGET(Text, m_predictTitleTime);
+  WIDGET(Text, m_predictTime);
   WIDGET(Text, rankStartText);
   WIDGET(Text, rankFinishText);
   WIDGET(Rect, groups);           // five, with four names and a note each
@@ -36,70 +37,73 @@ class GuildLeaguePanel : public UIBase {
   enum EVENT_STATUS { EVENT_STATUS_EXECUTE = 4, EVENT_STATUS_AWARD = 5 };
   GuildLeaguePanelManifest ui;
   int m_openDay = -1;
+  bool isGuild = false;   // his guild meets another one
+  bool isResult = false;  // and that is decided
+  bool isState = false;   // the league is on
 
   static Ref<RuleCfg> League() { return FindRule(GuildLeagueCfgLoader::Event()); }
   static RuleTimes Times() { return League() ? League()->Times() : RuleTimes(); }
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetActive(ui.m_predict, false);
-    SetActive(ui.m_predicting, false);
-    SetGrey(ui.m_sure, true);
+    OnRecordRankingLeague();
     Send(SeeLeague());
   }
   void Register() override {
-    Listen<LeagueDay>({this, [this](const LeagueDay& league) {
-      m_openDay = league.day;
-      Show();
-    }});
-    Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::ShowGroups});
-    Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::ShowMatches});
-    Listen<EventInfo>(NetObjectManager::Scene(), {this, &GuildLeaguePanel::ShowEntrance});
+    Listen<LeagueDay>({this, &GuildLeaguePanel::OnDay});
+    Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::OnRecordRankingLeague});
+    Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::OnRecordFightGuild});
+    Listen<EventInfo>(
+        NetObjectManager::Scene(), NetObject::RecordCallback{this, &GuildLeaguePanel::OnEventInfoStateChanged});
   }
 
-  void Show() {
+  void OnDay(const LeagueDay& league) {
+    m_openDay = league.day;
+    if (auto event = EventInfo::Find(NetObjectManager::Scene(), GuildLeagueCfgLoader::Event()))
+      if (event->status >= EVENT_STATUS_EXECUTE) isState = event->status == EVENT_STATUS_EXECUTE;
     const RuleTimes times = Times();
-    if (times.WeekTimes.size() < 2) return;
-    const bool isOn = times.isRoundOver(m_openDay);
-    SetActive(ui.m_predict, !isOn);
-    SetActive(ui.m_predicting, isOn);
-    auto window = [&](size_t round) {
-      return times.WeekTimes[round].StrStartTime + "-" + times.WeekTimes[round].StrFinishTime;
-    };
-    auto day = [this](const std::string& week) {
-      return GameItemUtil::GetLanguageThenFormat("GuildLeaguePanel_13",
-          {week + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(m_openDay)) + "19:00"});
-    };
-    if (isOn) {
-      SetText(ui.m_predictingTime, day(GetLanguageText("GuildLeaguePanel_11")));
-      const bool isFirst = times.isInRound(0, m_openDay), rests = times.isRoundRest(m_openDay);
-      SetText(ui.m_predictingText,
-          GetLanguageText(isFirst ? "GuildLeaguePanel_8"
-                  : rests         ? "GuildLeaguePanel_9"
-                                  : "GuildLeaguePanel_10"));
-      SetText(
-          ui.startText, isFirst ? "<color=#00FF00>" + window(0) + "</color>" : GetLanguageText("GuildLeaguePanel_6"));
-      SetText(ui.finishText, isFirst || rests ? window(1) : "<color=#00FF00>" + window(1) + "</color>");
-      Send(SeeLeagueMatches());
-    } else {
-      const std::string week =
-          GetLanguageText(times.isBeforeLeague(m_openDay) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");
-      SetText(ui.m_predictTitleTime, day(week));
-      SetText(ui.rankStartText, window(0));
-      SetText(ui.rankFinishText, window(1));
-      ShowGroups();
+    if (times.WeekTimes.size() > 1) {
+      const bool isOn = times.isRoundOver(m_openDay);
+      SetActive(ui.m_predict, !isOn);
+      SetActive(ui.m_predicting, isOn);
+      if (isOn) ShowRounds(times);
+      else ShowWaiting(times);
     }
     ShowEntrance();
   }
+  static std::string Window(const RuleTimes& times, size_t round) {
+    return times.WeekTimes[round].StrStartTime + "-" + times.WeekTimes[round].StrFinishTime;
+  }
+  std::string Day(const char* week) const {
+    return GetLanguageText(week) + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(m_openDay));
+  }
+  void ShowWaiting(const RuleTimes& times) {
+    const std::string day = Day(times.isBeforeLeague(m_openDay) ? "GuildLeaguePanel_12" : "GuildLeaguePanel_11");
+    SetText(ui.m_predictTitleTime, day + "19:00");
+    SetLanguageTextFormat(ui.m_predictTime, "GuildLeaguePanel_13", {day});
+    SetText(ui.rankStartText, Window(times, 0));
+    SetText(ui.rankFinishText, Window(times, 1));
+  }
+  void ShowRounds(const RuleTimes& times) {
+    SetLanguageTextFormat(ui.m_predictingTime, "GuildLeaguePanel_13", {Day("GuildLeaguePanel_11")});
+    const bool isFirst = times.isInRound(0, m_openDay), rests = times.isRoundRest(m_openDay);
+    const auto now = [&](size_t round) { return "<color=#00FF00>" + Window(times, round) + "</color>"; };
+    SetText(ui.m_predictingText,
+        GetLanguageText(isFirst ? "GuildLeaguePanel_8"
+                : rests         ? "GuildLeaguePanel_9"
+                                : "GuildLeaguePanel_10"));
+    SetText(ui.startText, isFirst ? now(0) : GetLanguageText("GuildLeaguePanel_6"));
+    SetText(ui.finishText, isFirst || rests ? Window(times, 1) : now(1));
+    Send(SeeLeagueMatches());
+  }
 
   // The last group is told on the evening itself, from an hour on.
-  void ShowGroups() {
+  void OnRecordRankingLeague() {
     std::vector<std::string> names;
     for (const LeagueGuilds& guild : LeagueGuilds::Of(MainPlayer())) names.push_back(guild.name);
     const bool isTold = Times().isAfterLeague(m_openDay) && RuleTimes::RankTime();
-    SetActive(ui.prompt, !isTold && !names.empty());
+    if (isTold || !names.empty()) SetActive(ui.prompt, !isTold);
     for (size_t group = 0; auto& column : ShowChildren(ui.groups->node, int(groups))) {
-      SetActive(column, names.empty() || group * groupSize < names.size());
       SetText({column, "note"}, names.empty() ? GetLanguageText("OneTimeLeague_" + std::to_string(group)) : "");
       for (size_t i = 0; i < groupSize; ++i) {
         const size_t at = group * groupSize + i;
@@ -116,45 +120,55 @@ class GuildLeaguePanel : public UIBase {
       return match.nameA.empty() && match.nameB.empty() ? -1 : match.nameA.empty() ? 1 : 0;
     return match.result;
   }
-  void ShowMatches() {
+  void OnRecordFightGuild() {
+    const std::string own = MainPlayer()->Get(prop::GuildName);
     std::vector<LeagueMatches> all;
-    for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer()))
-      if (all.size() < matches) all.push_back(match);
-    const auto slots = ShowChildren(ui.m_content->node, int(all.size()));
-    auto written = [](const std::string& guild, bool hasWon) {
-      return Format("<color={0}>{1}</color>", {hasWon ? "#0000FF" : "#96460F", PlainText(guild)});
-    };
-    for (size_t i = 0; i < all.size(); ++i) {
-      const int result = ResultOf(all[i]);
-      SetText({slots[i], "name1"}, written(all[i].nameA, result == 0));
-      SetText({slots[i], "name2"}, written(all[i].nameB, result == 1));
-      SetActive({slots[i], "won1"}, result == 0);
-      SetActive({slots[i], "won2"}, result == 1);
+    for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer())) all.push_back(match);
+    const auto isOwn = [&](const LeagueMatches& match) { return match.nameA == own || match.nameB == own; };
+    if (!all.empty()) {
+      isGuild = std::ranges::any_of(all, isOwn);
+      isResult = false;  // of another evening, or round
+      all.resize(std::min(all.size(), matches));
+      for (const LeagueMatches& match : all)
+        if (const int result = ResultOf(match); isOwn(match) && result >= -1 && result <= 1) isResult = result >= 0;
+      const auto slots = ShowChildren(ui.m_content->node, int(matches));
+      for (size_t i = 0; i < slots.size(); ++i) ShowMatch(slots[i], i < all.size() ? all[i] : LeagueMatches{});
     }
+    ShowEntrance();
+  }
+  static void ShowMatch(const Ref<Node>& slot, const LeagueMatches& match) {
+    const Color winner{0, 0, 1, 1}, newColor{150 / 255.0f, 70 / 255.0f, 15 / 255.0f, 1};
+    const int result = ResultOf(match);
+    SetText({slot, "name1"}, PlainText(match.nameA));
+    SetText({slot, "name2"}, PlainText(match.nameB));
+    SetTextColor({slot, "name1"}, result == 0 ? winner : newColor);
+    SetTextColor({slot, "name2"}, result == 1 ? winner : newColor);
+    SetActive({slot, "won1"}, result == 0);
+    SetActive({slot, "won2"}, result == 1);
+  }
+
+  void OnEventInfoStateChanged(Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row,
+      int column, const Variant&) {
+    constexpr int status = 2;
+    if (change != NetObjectRecordChangeTypes::SetValue || column != status) return;
+    const EventInfo event = EventInfo::Of(scene)[row];
+    if (event.rule != GuildLeagueCfgLoader::Event()) return;
+    isState = event.status < EVENT_STATUS_AWARD;
     ShowEntrance();
   }
 
   bool MayEnter() const {
-    const std::string own = MainPlayer()->Get(prop::GuildName);
-    std::optional<LeagueMatches> last;
-    for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer()))
-      if (!own.empty() && (match.nameA == own || match.nameB == own)) last = match;
-    const bool isOpen = last && ResultOf(*last) != 0 && ResultOf(*last) != 1;
-    if (!isOpen || !IsRunning()) return false;
+    if (isResult || !isState || !isGuild) return false;
     const int64_t since = ServerTimeManager::GetCurrDateTime().Milliseconds() -
         ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->Get(prop::GuildTime)).Milliseconds();
-    return since >= 86'400'000 && RuleUtils::GuildLeagueChallenge();
-  }
-  static bool IsRunning() {
-    auto event = EventInfo::Find(NetObjectManager::Scene(), GuildLeagueCfgLoader::Event());
-    return event && event->status == EVENT_STATUS_EXECUTE;
+    return RuleUtils::GuildLeagueChallenge() && since >= 86'400'000;  // that tells what he lacks
   }
   void ShowEntrance() { SetGrey(ui.m_sure, !MayEnter()); }
 
   void DoSureClick() {
-    if (!MayEnter())
-      return GameItemUtil::ShowSystemMessageByLanguage(IsRunning() ? "guild_league_not_you" : "system_91000222");
+    if (!MayEnter()) return;
     Send(JoinEvent{.event = GuildLeagueCfgLoader::Event(), .company = JoinEvent::AsGuild});
+    Close();
     ClosePanel("FactionSelectPanel");
   }
   void DoEventCkick() { Explain(GetLanguageText("GuildLeaguePanel_7")); }

@@ -22,7 +22,6 @@ struct KingAlliancePanelManifest {
   WIDGET(Text, coutinueWinText);
   WIDGET(Rect, masterAward);
   WIDGET(Rect, memberAward);
-  WIDGET(Rect, crowned);  // the figures, once there is somebody
   WIDGET(RenderRotation, currentMaster);
   WIDGET(RenderRotation, mountRender);  // what he may ride one day
   WIDGET(TriggerListener, GetAwardBtn);
@@ -44,38 +43,43 @@ class KingAlliancePanel : public UIBase {
     std::vector<ItemInfo> members;
     Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), members);
     for (const ItemInfo& thing : members)
-      if (forMembers.size() < 3) forMembers.push_back(thing);
+      if (forMembers.size() < 3) forMembers.emplace_back(thing.configid, 1);  // not how many
     ShowItems(ui.masterAward, forLeader);
     ShowItems(ui.memberAward, forMembers);
   }
   void OnStart() override {
-    Show();
-    constexpr Vec3 fromBeside(1, 0, -1);
-    if (const int mount = ParseInt(SystemValue("KingAawrd", "AwardModel")))
-      ui.mountRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(
-          NetObjectManager::CreateClientObject(mount), Vec3(0), fromBeside, uiName, true, true));
     Send(SeeLeague());
     Send(SeeKing());
+    Show();
+    SetButtonGray();
+    constexpr Vec3 place(0, -0.8f, 2), ahead(1, 0, 0);
+    if (const int mount = ParseInt(SystemValue("KingAawrd", "AwardModel")))
+      ui.mountRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(
+          NetObjectManager::CreateClientObject(mount), place, ahead, uiName, true, true));
   }
   void OnClose() override { ClearRenderTexture(); }
   void Register() override {
-    Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show});
-    Listen(MainPlayer(), prop::KingPrizeDay, {this, &KingAlliancePanel::ShowButton});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &KingAlliancePanel::ShowButton});
+    Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::OnLeague});
     Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel});
     Listen<GuildInfo>({this, [this](const GuildInfo& info) {
       if (const auto champion = Champion(); champion && info.card.m_guildGUID == champion->guild)
-        SetText(ui.masterName, PlainText(info.card.m_guildCapName));
+        SetText(ui.masterName, Format("<color=#9900FF>{0}</color>", {PlainText(info.card.m_guildCapName)}));
     }});
+  }
+  void OnLeague() {
+    Show();
+    SetButtonGray();  // the league may come after the start
   }
   void Show() {
     const auto champion = Champion();
-    SetActive(ui.crowned, bool(champion));
-    SetText(ui.factionName, champion ? PlainText(champion->name) : GetLanguageText("NoPeople"));
-    SetText(ui.coutinueWinText, champion ? champion->streak : 0);
-    if (champion) Send(SeeGuild{champion->guild});
-    else SetText(ui.masterName, GetLanguageText("NoPeople"));
-    ShowButton();
+    if (!champion) {
+      SetText(ui.factionName, GetLanguageText("NoPeople"));
+      SetText(ui.masterName, GetLanguageText("NoPeople"));
+      return SetText(ui.coutinueWinText, 0);
+    }
+    SetText(ui.factionName, Format("<color=#FF6600>{0}</color>", {PlainText(champion->name)}));
+    SetText(ui.coutinueWinText, Format(" <color=#FF6600>{0}</color>", {champion->streak}));
+    Send(SeeGuild{champion->guild});
   }
   static std::string WhyNot() {  // "": the day's prize waits for him
     const auto champion = Champion();
@@ -84,14 +88,12 @@ class KingAlliancePanel : public UIBase {
     if (today < champion->firstDay || champion->lastDay <= today) return "TheAwardTimeHasPassed";
     return MainPlayer()->Get(prop::KingPrizeDay) == today ? "YouHadAlreadyGetTheAward" : "";
   }
-  void ShowButton() { SetGrey(ui.GetAwardBtn, !WhyNot().empty()); }
+  void SetButtonGray() { SetGrey(ui.GetAwardBtn, !WhyNot().empty()); }
   void DoGetAwardBtnClick() {
-    if (const std::string why = WhyNot(); !why.empty()) {
-      LogInfo(why);
-      return GameItemUtil::ShowSystemMessageByLanguage(
-          why == "YouAreNotTheMember" ? "king_prize_theirs" : "nothing_to_take");
-    }
-    Send(FetchLeaguePrize());
+    const std::string why = WhyNot();
+    if (!why.empty()) LogInfo(why);
+    if (why.empty() || why == "YouAreNotTheMember") SetGrey(ui.GetAwardBtn, true);
+    if (why.empty()) Send(FetchLeaguePrize());
   }
 
   void RefleshKingModel(const KingLooks& looks) {
@@ -130,7 +132,6 @@ class TerminateRulePanel : public UIBase {
     const int streak = Given<SeeStreakEndPrize>().streak;
     auto row = streak >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(streak) : nullptr;
     SetActive(ui.ItemList, bool(row));
-    SetActive(ui.m_rewardText, bool(row));
     if (row) ShowItems(ui.ItemList, row->killerPriceItems);
   }
 };
@@ -162,12 +163,13 @@ class LeagueRewardShowPanel : public UIBase {
       auto& row = cell.As<LeagueRewardShowCell>()->ui;
       auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(index + first);
       SetLanguageTextFormat(row.numText, "LeagueRewardShowPanel_1", {index + first});
+      if (!prize) SetText(row.numText, "");
       Things shown;
       if (prize)
         for (const CompoundItem& thing : prize->priceItems)
           if (shown.size() < 2) shown.push_back(thing);
       ShowItems(row.items, shown);
-      SetActive(row.allocateBtn, index + first == streak);
+      SetActive(row.allocateBtn, prize && index + first == streak);
     }});
   }
   void OnStart() override {
@@ -175,7 +177,7 @@ class LeagueRewardShowPanel : public UIBase {
     streak = given.streak;
     champion = given.champion;
     SetText(ui.winningNumText, streak);
-    ui.winnerAwardLVSV->Resume(rows, std::clamp(streak - first, 0, rows - 1));
+    ui.winnerAwardLVSV->Resume(rows);
   }
   void CheckIsLeader() {
     if (Guild::Position() != guild_pos_leader || Guild::Own() != champion || !Guild::Exists())

@@ -1,30 +1,73 @@
-#include "features/guild/member_page.h"
+#include "net/server_time_manager.h"
+#include "properties/guild.h"
+#include "services/guild.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct RewardsAllocateCellManifest {
+  WIDGET(Rect, select);
+  WIDGET(Text, name);
+  WIDGET(Text, position);
+  WIDGET(Text, level);
+  WIDGET(Text, contribution);
+  WIDGET(Text, time);  // whether he is there, or since when he isn't
+};
+class RewardsAllocateCell : public CellOf<RewardsAllocateCellManifest> {};
+REGISTER(RewardsAllocateCell);
 
 struct RewardsAllocatePanelManifest {
-  WIDGET(TriggerListener, allocateBtn);
+  WIDGET(LoopVerticalScrollView, m_guildMemLVSV, RewardsAllocateCell);
 };
 
 // The leader of the champions gives the winner's prize to one member.
-class RewardsAllocatePanel : public GuildMemberPage {
+class RewardsAllocatePanel : public UIBase {
   HANDLER(TryAllocate);
+  HANDLER(OnClickGuildMemItem);
   RewardsAllocatePanelManifest ui;
-  GuildMemItemInfo chosen;
+  std::vector<GuildMemItemInfo> members;  // those first who are there
+  int curSelectIndex = -1;
 
   void Init() override {
-    GuildMemberPage::Init();
     ReadManifest(ui);
+    ui.m_guildMemLVSV->SetHandler({this, &RewardsAllocatePanel::ShowMember});
   }
   void OnStart() override {
-    chosen = {};
-    GuildMemberPage::OnStart();
+    curSelectIndex = -1;
+    members.clear();
+    ui.m_guildMemLVSV->Resume(0);
+    Send(SeeGuild{Guild::Own()});
   }
-  bool IsChosen(const GuildMemItemInfo& member) const override { return member.m_roleGUID == chosen.m_roleGUID; }
-  void Choose(const GuildMemItemInfo& member) override {
-    chosen = member;
-    page.m_guildMemLVSV->Refresh();
+  void Register() override {
+    Listen<GuildInfo>({this, [this](const GuildInfo& info) {
+      if (info.members.empty()) return;
+      members = info.members;
+      std::ranges::stable_sort(members, std::greater(), &GuildMemItemInfo::m_roleOnline);
+      ui.m_guildMemLVSV->Resume(int(members.size()));
+    }});
+  }
+  void ShowMember(Ref<LoopViewPoolCell> cell, int index) {
+    const GuildMemItemInfo& member = members.at(size_t(index));
+    auto& its = cell.As<RewardsAllocateCell>()->ui;
+    SetText(its.name, PlainText(member.m_roleName));
+    SetText(its.position, Guild::PositionText(member.m_rolePosition));
+    SetText(its.level, member.m_roleLevel);
+    SetText(its.contribution, member.m_roleWeekContrb);
+    SetText(its.time,
+        member.m_roleOnline == 1
+            ? GetLanguageText("FactionMember_6")
+            : ServerTimeManager::ConvertDoubleToDateTime(member.m_roleOffLineTime).ToString("HH:mm:ss"));
+    SetActive(its.select, index == curSelectIndex);
+    const bool isSelf = member.m_roleGUID == MainPlayer()->Get(prop::RGuid);
+    const Color color = isSelf ? Color{0, 1, 0, 1} : Color{150 / 255.0f, 70 / 255.0f, 15 / 255.0f, 1};
+    for (auto& text : {its.name, its.position, its.level, its.contribution, its.time}) SetTextColor(text, color);
+  }
+  void OnClickGuildMemItem(int, Ref<Node> cell) {
+    curSelectIndex = Guild::Exists() ? ui.m_guildMemLVSV->GetIndex(cell) : -1;
+    ui.m_guildMemLVSV->Refresh();
   }
   void TryAllocate() {
-    if (chosen.m_roleGUID == 0) return;
+    if (curSelectIndex < 0 || curSelectIndex >= int(members.size())) return;
+    const GuildMemItemInfo& chosen = members[size_t(curSelectIndex)];
     GameItemUtil::CommonMessage({this, [role = chosen.m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {},
         GameItemUtil::GetLanguageThenFormat("guild_prize_to", {PlainText(chosen.m_roleName)}));
   }

@@ -13,8 +13,6 @@ void BattleMap::Init() {
   player_ = node->FindBelow("player");
   pathParent_ = node->FindBelow("pathParent");
   pathPoint_ = node->FindBelow("pathPoint");
-  constexpr float whole = 0.7f;  // so that all of the picture has room
-  map_->SetLocalScale(Vec3(whole));
 }
 void BattleMap::OnStart() {
   const int scene = NetObjectManager::Scene()->ConfigID();
@@ -26,6 +24,7 @@ void BattleMap::OnStart() {
   HidePath();
   if (!points_.AreKnown() || !self_) return;
   MovePlayer();
+  map_->SetLocalPosition(-player_->LocalPosition());  // he is in the middle
   ShowPath();
   ShowMarks();
 }
@@ -39,12 +38,12 @@ void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
   if (!event.under || !event.camera || !self_ || !points_.AreKnown() ||
       (event.under != map_ && !event.under->IsBelow(map_.get())))
     return;
+  HidePath();
   const auto point = ScreenToLocal(*map_, event.position, *event.camera);
   if (!point) return;
   const auto ground = SceneGround::SamplePositionByRay(
       self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
   if (!ground) return;
-  HidePath();
   InputManager::IsMoveByClickScreen = false;
   self_->StartAutoMove(*ground);
   ShowPath();
@@ -68,7 +67,7 @@ void BattleMap::MovePlayer() {
   player_->SetLocalEuler({0, 0, glm::degrees(self_->Orient())});
 }
 void BattleMap::ShowPath() {
-  constexpr float step = 15;
+  constexpr float step = 15, lower = 5;
   if (!self_->IsAutoMoving()) return;
   showsPath_ = true;
   Vec2 start = points_.WorldPosTranslateToMapPoint(self_->Position());
@@ -80,7 +79,7 @@ void BattleMap::ShowPath() {
       Ref<Node> dot =
           used < pathParent_->ChildCount() ? pathParent_->Child(used) : Scene::Copy(pathPoint_, pathParent_);
       dot->SetActive(true);
-      dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)), 0));
+      dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)) - Vec2(0, lower), 0));
     }
     if (dots > 0) start = end;
   }

@@ -60,7 +60,10 @@ void TrialPage::ShowEvent() {
     if (!GameItemUtil::GetItemMainCfg(drops.front().thing)) drops.clear();
   }
   SetActive(page.dropView, !drops.empty());
-  ShowItems(page.dropView, drops);
+  if (page.dropView) {
+    const auto slots = SlotsOf(page.dropView->node, int(drops.size()));
+    for (size_t i = 0; i < drops.size(); ++i) ShowItem(slots[i], FindDropLook(drops[i].thing), "");
+  }
   ShowPrices();
 }
 void TrialPage::ShowLeft() {

@@ -9,8 +9,4 @@ int Allowed(int page) {
   const auto finds = BossAreas::FindsOf(page);
   return finds ? finds->most + VipInfoManager::Allowed(finds->more) : 0;
 }
-bool AreOver(int page) {
-  const auto finds = BossAreas::FindsOf(page);
-  return finds && MainPlayer()->GetPropInt(finds->counted) >= Allowed(page);
-}
 }  // namespace FindsToday

@@ -27,10 +27,7 @@ Row<SeasonRingPropCfg> SeasonRingPropCfgLoader::GetConfig(int ring, std::string_
   return nullptr;
 }
 
-int PriceOf(GuardianHelp help, int missing) {
+int PriceOf(GuardianHelp help) {
   constexpr const char* prices[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
-  const auto whole = [&](GuardianHelp each) { return ParseInt(SystemValue("paoxiaoclone", prices[int(each)])); };
-  if (help == GuardianHelp::One) return whole(help);
-  const int all = std::min(whole(GuardianHelp::All), whole(GuardianHelp::One) * missing);
-  return whole(help) - whole(GuardianHelp::All) + all;
+  return ParseInt(SystemValue("paoxiaoclone", prices[int(help)]));
 }

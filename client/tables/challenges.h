@@ -40,4 +40,4 @@ class SeasonRingPropCfgLoader : public GroupsOf<SeasonRingPropCfg, "seasonring_p
 
 // The hall of souls: gold calls one guardian, all that are missing, or golden ones.
 enum class GuardianHelp { One, All, Golden };
-int PriceOf(GuardianHelp help, int missing);  // in gold; whom he has called already costs him nothing more
+int PriceOf(GuardianHelp help);  // in gold

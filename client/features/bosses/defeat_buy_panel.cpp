@@ -7,7 +7,6 @@
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
-#include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
@@ -46,7 +45,10 @@ class DefeatBuyPanel : public UIBase {
   static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
   static int Left() { return ParseInt(Setting("BossDefeatBuy")) - Used("BossDefeatBuyDay"); }
-  static bool& AutoBought() { return KeptChoice("defeat keys"); }
+  static bool& AutoBought() {  // whoever has said so once isn't asked again
+    static bool isOn = false;
+    return isOn;
+  }
 
   void Init() override {
     ReadManifest(ui);
@@ -64,7 +66,7 @@ class DefeatBuyPanel : public UIBase {
     }
     Things things;
     for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig()) {
-      Ref<BossInfo> boss = row->PageType > 0 ? BossInfo::CreateBossInfo(row) : nullptr;
+      Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
       if (!boss || boss->BossConfigID() != m_bossConfigid) continue;
       things.clear();
       for (int thing : boss->BoxID()) things.emplace_back(thing, 0);
@@ -116,7 +118,9 @@ class DefeatBuyPanel : public UIBase {
         ->Init({this, [this, offer = key.offer, lacking] { Buy(*offer, lacking); }},
             GameItemUtil::GetLanguageThenFormat("treasure_01",
                 {GetLanguageText("name_" + std::to_string(key.cost.thing)), key.offer->SellValue * lacking, lacking}),
-            false, GetLanguageText("treasure_08"), {this, [](bool chosen) { AutoBought() = chosen; }});
+            false, GetLanguageText("treasure_08"), {this, [](bool chosen) {
+      if (chosen) AutoBought() = true;
+    }});
   }
   static void Buy(const StoreCfg& offer, int count) {
     if (CountOf(CapitalType(int(offer.CapitalType))) >= int64_t(offer.SellValue) * count)
@@ -134,8 +138,8 @@ class DefeatBuyPanel : public UIBase {
 
   // ---- one more today
 
-  static int PriceOfMore() {
-    return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost")));
+  static float PriceOfMore() {
+    return FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost"));
   }
   void OnBuyBtn() {
     if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount")))

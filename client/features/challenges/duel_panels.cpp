@@ -57,11 +57,12 @@ class FightRecommendPanel : public UIBase {
   void ShowStrength() {
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
     if (!advice) return;
-    ShowValue(ui.m_AtkValue, GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
-    ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
+    ShowValue(ui.m_AtkValue, "Atk", GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
+    ShowValue(ui.m_DefValue, "Def", GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
   }
-  static void ShowValue(const Ref<Text>& text, int own, int wanted) {
-    SetTextFormat(text, "<color={0}>{1} / {2}</color>", {own < wanted ? "#FF0000" : "#00FF00", own, wanted});
+  void ShowValue(const Ref<Text>& text, const char* name, int own, int wanted) {
+    SetTextFormat(text, "{0}:   {1}", {GetLanguageText(name), wanted});
+    SetTextColor(text, own < wanted ? Color(1, 0, 0) : Color(0, 1, 0));
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& its = cell.As<FightRecommendCell>()->ui;
@@ -71,7 +72,9 @@ class FightRecommendPanel : public UIBase {
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
     const bool isReached = worn && worn->Get(prop::EquipScore) >= piece->EquipScore;
     ShowItem(its.thing, piece->ID);
-    SetText(its.infoText, GameItemUtil::GetItemName(piece->ID));
+    SetText(its.infoText,
+        GetLanguageText("PanelTextTools_132") + GetLanguageText(piece->EquipType) + " " +
+            GameItemUtil::GetItemName(piece->ID));
     SetActive(its.yesImg, isReached);
     SetActive(its.noImg, !isReached);
   }
@@ -79,11 +82,7 @@ class FightRecommendPanel : public UIBase {
     const int* id = equip.At(cell);
     if (id && OpenPanel("EquipAvenuePanel")) CallPanel("EquipAvenuePanel", "InitEquipTips", {std::to_string(*id)});
   }
-  void ContinueChallenge() {
-    Send(JoinEvent{.event = duel});
-    ClosePanel("SkillChallengePanel");
-    Close();
-  }
+  void ContinueChallenge() { Send(JoinEvent{.event = duel}); }
 };
 REGISTER(FightRecommendPanel);
 

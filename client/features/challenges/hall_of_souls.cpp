@@ -70,8 +70,8 @@ class BlusterTemplePanel : public UIBase {
   SceneSteps steps;
   Trigger m_callMachine;  // the bell at which the player stands
   Ref<EffectObject> m_effect, atBell;
-  bool hasBegun_ = false;
   Vec3 m_effectPos{0};
+  bool hearsBells = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -91,41 +91,42 @@ class BlusterTemplePanel : public UIBase {
     SetBtnClick(ui.bossBtn, {this, [this](int, Ref<Node>) { CallLord(); }});
     SetBtnClick(ui.dropBtn, {this, [this](int, Ref<Node>) {
       SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf());
-      ShowGathered();
+      ui.dropScrollView->Resume(int(GatheredKinds().size()));
     }});
+    for (int help = 0; help <= int(GuardianHelp::Golden); ++help) {
+      const Ref<Node> counter = ui.counterParent->node;
+      SetText(counter->FindBelow("price" + std::to_string(help)), PriceOf(GuardianHelp(help)));
+      SetBtnClick(WidgetOf<TriggerListener>(counter->FindBelow("help" + std::to_string(help))),
+          {this, [help](int, Ref<Node>) { Send(CallGuardians{.help = help}); }});
+    }
   }
   void OnStart() override {
     steps.Find(node, HallNow()->Get(prop::EventID));
-    hasBegun_ = LordNow() != CannotCome || HallNow()->Get(prop::BlusterBegun) != 0;
     SetActive(ui.callMachineBtn, false);
     SetActive(ui.dropList, false);
-    ShowHelp();
-    ShowGuardians();
-    ShowLord();
+    ShowMissing();
     ShowTimer();
-    ShowGathered();
+    SetText(ui.dropTotalCount, "X" + std::to_string(Gathered()));
   }
   void Register() override {
-    Listen(HallNow(), prop::BlusterGuardian, {this, [this] {
-      ShowGuardians();
-      ShowHelp();
-    }});
-    Listen(HallNow(), prop::BlusterBegun, {this, &BlusterTemplePanel::NoteBeginning});
+    Listen(HallNow(), prop::BlusterGuardian, {this, &BlusterTemplePanel::OnGuardian});
     Listen(HallNow(), prop::HasBossOccurred, {this, [this] {
-      NoteBeginning();
-      ShowLord();
-      ShowHelp();
+      Glow(ui.bossBtn, LordNow() == NotCalled);
+      SetActive(ui.hasBossOccuared, LordNow() != NotCalled);
     }});
     Listen<PickedUpInHall>(HallNow(), {this, &BlusterTemplePanel::ShowGathered});
     Listen<Timers>(HallNow(), {this, &BlusterTemplePanel::ShowTimer});
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &BlusterTemplePanel::ShowHelp});
     // the effect ends as soon as the one whom the song has called stands there
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       constexpr float near = 0.5f;
       const Ref<BaseEntity> who = args.GetObject(0).As<BaseEntity>();
       if (m_effect && who && glm::distance(who->Position(), m_effectPos) <= near) EffectManager::Stop(m_effect);
     }});
+    hearsBells = Missing() > 0;
+    if (!hearsBells) ShowComplete();
+    if (LordNow() != CannotCome) SetActive(ui.startBtn, false);
+    Glow(ui.bossBtn, LordNow() == NotCalled);
+    SetActive(ui.hasBossOccuared, LordNow() == IsHere);
   }
   void OnClose() override {
     EffectManager::Stop(m_effect);
@@ -135,38 +136,38 @@ class BlusterTemplePanel : public UIBase {
 
   static int Missing() { return TOTAL_COUNT - HallNow()->Get(prop::BlusterGuardian); }
   static Lord LordNow() { return Lord(HallNow()->Get(prop::HasBossOccurred)); }
-  bool HasBegun() const { return hasBegun_; }
-  // As soon as the lord may be called: when he has fallen he can't come again, and the property is as it was before.
-  // Who comes back then knows it by the other one. The guardians wake, and he fights by himself as elsewhere.
-  void NoteBeginning() {
-    const bool begins = LordNow() != CannotCome || HallNow()->Get(prop::BlusterBegun) != 0;
-    if (!begins || std::exchange(hasBegun_, true)) return;
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
+  static void Glow(const Ref<TriggerListener>& button, bool on) {
+    if (on) PlayUIEffect(glow, button, SortTypeEnum::FRONT, true);
+    else StopUIEffect(glow, button);
   }
 
   // ---- guardians
 
-  void ShowGuardians() {
-    const bool isWaiting = !HasBegun(), isComplete = Missing() < 1;
-    SetText(ui.restCount, GameItemUtil::GetLanguageThenFormat("BlusterTemplePanel_1", {std::max(0, Missing())}));
-    SetActive(ui.restCount, isWaiting && !isComplete);
-    SetActive(ui.guardianBtn, isWaiting && !isComplete);
-    SetActive(ui.startBtn, isWaiting);
-    if (!isWaiting || isComplete) SetActive(ui.callMachineBtn, false);
-    PointAt(ui.startBtn, isComplete && isWaiting);
-    if (isComplete) {
-      StopTime(ui.autoRefreshTip);
-      SetText(ui.autoRefreshTip, GetLanguageText("BlusterTemplePanel_2"));
-    }
-    SetActive(ui.autoRefreshTip, isWaiting);
+  void ShowMissing() {
+    SetText(ui.restCount, GameItemUtil::GetLanguageThenFormat("BlusterTemplePanel_1", {Missing()}));
   }
-  void ShowTimer() {
+  void OnGuardian() {
+    if (Missing() > 0) return ShowMissing();
+    hearsBells = false;
+    ShowComplete();
+  }
+  void ShowComplete() {
+    for (auto& button : {ui.callMachineBtn, ui.guardianBtn}) SetActive(button, false);
+    SetActive(ui.autoRefreshTip, true);
+    SetText(ui.autoRefreshTip, GetLanguageText("BlusterTemplePanel_2"));
+    Glow(ui.startBtn, true);
+  }
+  void ShowTimer() {  // the start that comes by itself
     const auto start = RunningTimer("AutoRefreshCountdown");
-    if (start && Missing() > 0 && !HasBegun())
-      ShowTimeLeft(ui.autoRefreshTip, start->End(), {.form = TimeForm::Seconds, .text = "BlusterTemplePanel_3"});
+    if (!start) return;
+    SetActive(ui.autoRefreshTip, true);
+    ShowTimeLeft(ui.autoRefreshTip, start->End(),
+        {.form = TimeForm::Seconds, .text = "BlusterTemplePanel_3", .onOver = {this, [this] {
+      SetActive(ui.startBtn, false);
+    }}});
   }
   void OnBell(Trigger bell) {
-    if (bell->sparam.empty() || Missing() < 1 || HasBegun()) return;
+    if (!hearsBells || bell->sparam.empty()) return;
     m_callMachine = bell;
     SetActive(ui.callMachineBtn, true);
     EffectManager::Stop(atBell);
@@ -188,30 +189,28 @@ class BlusterTemplePanel : public UIBase {
     SetActive(ui.callMachineBtn, false);
     const auto time = float(ParseDouble(SystemValue("MingJie", "LoadingTime")));
     PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")->StartArticel(time, {this, [this, bell](bool isComplete) {
+      if (isComplete) {
+        Send(RaiseSpring{.key = bell->simpleKey});
+        ClosePanel("SliderBarPanel");
+        return;
+      }
       EffectManager::Stop(m_effect);
-      SetActive(ui.callMachineBtn, m_callMachine && Missing() > (isComplete ? 1 : 0));
-      if (!isComplete) return;
-      Send(RaiseSpring{.key = bell->simpleKey});
-      ClosePanel("SliderBarPanel");
+      SetActive(ui.callMachineBtn, true);
     }});
   }
-  void GoToBell() {  // the nearest; from there on from one to the next
+  void GoToBell() {  // the nearest
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const Ref<MissionEvent> event = TriggerRaiseManager::CloneEvent();
     if (!player || !event) return;
-    std::vector<Trigger> bells;
+    Trigger nearest;
+    const auto distance = [&](const Trigger& bell) { return glm::distance(bell->position, player->Position()); };
     for (auto& execute : event->m_missionExecutes)
-      if (Trigger bell = execute.As<TriggerRaiseManager::TriggerExecute>();
-          bell && bell->m_exeElement->NodeName == "exe_call_machine")
-        bells.push_back(bell);
-    if (bells.empty()) return;
-    auto next = std::ranges::find(bells, m_callMachine);
-    if (next == bells.end())
-      next = std::ranges::min_element(
-          bells, {}, [&](const Trigger& bell) { return glm::distance(bell->position, player->Position()); });
-    else if (++next == bells.end()) next = bells.begin();
+      if (Trigger bell = execute.As<TriggerRaiseManager::TriggerExecute>(); bell &&
+          bell->m_exeElement->NodeName == "exe_call_machine" && (!nearest || distance(bell) < distance(nearest)))
+        nearest = bell;
+    if (!nearest) return;
     InputManager::IsMoveByClickScreen = false;
-    SceneDataManager::SetNextStageAutoMoveTargetFB((*next)->position);
+    SceneDataManager::SetNextStageAutoMoveTargetFB(nearest->position);
   }
 
   // ---- the start, and the lord of the hall
@@ -225,63 +224,36 @@ class BlusterTemplePanel : public UIBase {
     GameItemUtil::CommonMessage(
         {this, begin}, {}, GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}));
   }
-  // A sign in the button, with a ring round it, as long as it is the next one to press.
-  static void PointAt(const Ref<TriggerListener>& button, bool isNext) {
-    const Ref<Node> sign = button->node->FindChild("hint");
-    if (!sign || sign->IsActiveSelf() == isNext) return;
-    sign->SetActive(isNext);
-    if (isNext) PlayUIEffect(glow, {sign, "ring"}, SortTypeEnum::FRONT, true);
-    else StopUIEffect(glow, {sign, "ring"});
-  }
-  void ShowLord() {
-    const Lord lord = LordNow();
-    SetActive(ui.hasBossOccuared, lord == IsHere);
-    PointAt(ui.bossBtn, lord == NotCalled);
-    ShowGuardians();
-  }
   void CallLord() {
     if (LordNow() != NotCalled)
       return GameItemUtil::TellInWindow(
           GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
-    const Ref<RuleCfg> event = FindRule(HallNow()->Get(prop::EventID));
-    if (!event) return;
-    int cost = 0;
-    for (auto& step : event->RecursiveFindChildByExecute("op_client_raise"))
-      cost = std::max(cost, RuleUtils::GetBlusterTempleBossCost(*step));
-    auto keep = [](bool isAlways) { Send(CallLordAlways{.isOn = isAlways}); };
+    const Ref<RuleCfg> step = steps.Of(ui.bossBtn->node);
+    if (!step) return;
+    const int cost = RuleUtils::GetBlusterTempleBossCost(*step);
     PanelManager::OpenPanel<CommonMsgTogglePanel>("CommonMsgTogglePanel")
         ->Init({this,
-                   [this, keep](bool isAlways) {
+                   [this](bool isAlways) {
       steps.Raise(ui.bossBtn->node);
-      keep(isAlways);
+      Send(CallLordAlways{.isOn = isAlways});
     }},
-            {this,
-                [keep](bool isAlways) {
-      if (!isAlways) keep(false);
-    }},
-            GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
+            {}, GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
             HallNow()->Get(prop::BlusterAutoBoss) != 0, GetLanguageText("CommonMessagePanel_2"));
-  }
-  void ShowHelp() {
-    SetActive(ui.counterParent, !HasBegun() && Missing() > 0);
-    for (int i = 0; i <= int(GuardianHelp::Golden); ++i) {
-      const Ref<Node> button = ui.counterParent->node->FindBelow("help" + std::to_string(i));
-      const int price = PriceOf(GuardianHelp(i), Missing());
-      if (!button) continue;
-      SetText({ui.counterParent->node->FindBelow("price" + std::to_string(i))}, price);
-      button->Get<TriggerListener>()->AddEventListener(
-          PointerKind::Click, {this, [i](int, Ref<Node>) { Send(CallGuardians{.help = i}); }});
-    }
   }
 
   // ---- what has been gathered
 
-  void ShowGathered() {
+  static int64_t Gathered() {
     int64_t total = 0;
-    const auto kinds = GatheredKinds();
-    for (auto& [kind, count] : kinds) total += count;
-    SetText(ui.dropTotalCount, "X" + std::to_string(total));
-    ui.dropScrollView->Resume(int(kinds.size()));
+    for (auto& [kind, count] : GatheredKinds()) total += count;
+    return total;
+  }
+  void ShowGathered() {
+    const int kinds = int(GatheredKinds().size());
+    SetText(ui.dropTotalCount, "X" + std::to_string(Gathered()));
+    if (!ui.dropList->node->IsActiveSelf()) return;
+    if (ui.dropScrollView->totalCount == kinds) ui.dropScrollView->Refresh();
+    else ui.dropScrollView->Resume(kinds);
   }
 };
 REGISTER(BlusterTemplePanel);
@@ -305,9 +277,13 @@ class MingJieSYWinPanel : public UIBase {
   void Init(QuickVarList& args) {  // when everybody has to leave
     const auto [end] = ArgumentsAs<int64_t>(args);
     ShowTimeLeft(ui.exitText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
-    Things souls;
-    for (const PickedUpInHall& each : PickedUpInHall::Of(HallNow()))
-      if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(each.item)) souls.emplace_back(each.item, each.count);
+    PooledList picked;
+    if (!PanelManager::IsOpen("ModelGetPanel")) return;
+    CallPanel("ModelGetPanel", "GetCloneDrops", picked);
+    Things souls;  // each by itself
+    for (int i = 0; i < picked->Count(); ++i)
+      if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(picked->GetInt(i)))
+        souls.emplace_back(picked->GetInt(i), 0);
     SetActive(ui.dropList, !souls.empty());
     ShowItems(ui.dropList, souls);
     const auto kinds = GatheredKinds();

@@ -25,8 +25,7 @@ struct SkillChallengeCellManifest {
   WIDGET(Text, ChapterText);
   WIDGET(Text, FabaoText);
   WIDGET(Text, CloneNameText);
-  WIDGET(Rect, proceeding);  // the next one
-  WIDGET(Rect, running);     // of a ring: its season goes on
+  WIDGET(Rect, proceeding);  // the next one; of a ring: its season goes on
   WIDGET(Rect, reseizure);   // won
   WIDGET(Rect, finish);      // of a ring: its season is over
   WIDGET(Rect, noopen);
@@ -38,21 +37,21 @@ REGISTER(SkillChallengeCell);
 struct SkillChallengePanelManifest {
   WIDGET(Rect, btns);  // a tab for each page, by its number
   WIDGET(LoopVerticalScrollView, m_eventBtnView, SkillChallengeCell);
+  WIDGET(Text, m_titleText);  // of the page
   WIDGET(Text, view2Name);
+  WIDGET(Text, name);
   WIDGET(Text, TitieText);   // the chapter, and what is won there
   WIDGET(UIModel, model);
   WIDGET(Rect, effect);
   WIDGET(Text, ContentText);
-  WIDGET(Rect, teaches);  // in place of what a ring gives
   WIDGET(Rect, Image);  // what his skill does, and the duel
   WIDGET(TriggerListener, potentialBtn);
   WIDGET(Rect, SkillContent);  // in its place: what the skill may become
-  WIDGET(Text, potential);
   WIDGET(SImage, skillIcon);
   WIDGET(Text, SkillName);
   WIDGET(Text, skillText);
-  WIDGET(Rect, manual);  // that teaches it
-  WIDGET(Text, levelText);
+  WIDGET(Text, FabaoImage);    // the manual that teaches it
+  WIDGET(Text, ContentText2);  // where that comes from
   WIDGET(TriggerListener, StartBtn);
   WIDGET(Rect, season_ring);
   WIDGET(Text, property);
@@ -69,7 +68,6 @@ class SkillChallengePanel : public UIBase {
   using Challenge = const SkillCloneCfg*;
   ChosenRows<Challenge> rows;
   int m_selectedType = 0;
-  int highest = 1;  // level of the skill that the chosen master teaches
   enum Page { ByLevel = 2, Covenant = 3, Rings = 4 };
   static constexpr int shine = 8000069;
 
@@ -78,7 +76,7 @@ class SkillChallengePanel : public UIBase {
     ReadManifest(ui);
     rows.Use(
         ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
-    SetBtnClick(ui.potentialBtn, {this, [this](int, Ref<Node>) { TurnToPotential(true); }});
+    SetBtnClick(ui.potentialBtn, {this, [this](int, Ref<Node>) { ShowPotential(true); }});
     SetBtnClick(ui.StartBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
     SetBtnClick(ui.WearBtn, {this, [this](int, Ref<Node>) { Ask<PutOnSeasonRing>(); }});
     SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
@@ -129,9 +127,8 @@ class SkillChallengePanel : public UIBase {
   void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
     auto& its = cell.As<SkillChallengeCell>()->ui;
     ShowFigure(its.model, *row);
-    const std::string chapter = GetLanguageText(row->Chapter), more = GetLanguageText(row->language);
-    SetText(its.ChapterText, chapter);
-    SetText(its.FabaoText, more == chapter ? "" : more);
+    SetText(its.ChapterText, GetLanguageText(row->Chapter));
+    SetText(its.FabaoText, GetLanguageText(row->language));
     SetText(its.CloneNameText, GetLanguageText(row->CloneName));
     const auto ring = m_selectedType == Rings ? SeasonRings::Find(MainPlayer(), row->ID) : std::nullopt;
     const bool isWon = m_selectedType == Covenant
@@ -141,11 +138,8 @@ class SkillChallengePanel : public UIBase {
         rows.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
     const bool isNext = m_selectedType < Covenant && next != rows.Rows().end() && *next == row;
     SetActive(its.reseizure, isWon);
-    SetActive(its.proceeding, isNext);
-    SetActive(its.running, ring && ring->state == SeasonRings::Running && ring->worn < 1);
-    SetActive(
-        its.finish, ring && ring->worn < 1 && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
-    if (ring) SetCaption(its.finish, GetLanguageText(ring->state == SeasonRings::Won ? "ring_yours" : "ring_missed"));
+    SetActive(its.proceeding, isNext || (ring && ring->state == SeasonRings::Running));
+    SetActive(its.finish, ring && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
   }
@@ -170,68 +164,59 @@ class SkillChallengePanel : public UIBase {
   void SetCurrentFabao() {
     const Challenge row = Chosen();
     if (!row) return;
-    SetText(ui.view2Name, GetLanguageText(row->CloneName));
+    SetText(ui.m_titleText, GetLanguageText(row->Page));
+    SetText(ui.view2Name, GetLanguageText(row->language));
+    SetText(ui.name, GetLanguageText(row->CloneName));
     SetText(ui.ContentText, GetLanguageText(row->CloneView));
-    SetText(ui.TitieText, Format("{0} · {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
+    SetText(ui.TitieText, Format("{0} {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
     ShowFigure(ui.model, *row);
     ui.model->IsSwitch = true;
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
-    SetActive(ui.teaches, m_selectedType != Rings);
-    SetActive(ui.season_ring, m_selectedType == Rings);
-    if (m_selectedType == Rings) {
-      ShowRing(*row);
-      SetActive(ui.potentialBtn, false);
-    } else {
-      ShowLesson(*row);
-    }
+    SetActive(ui.noget, false);
+    SetActive(ui.Image, m_selectedType != Rings);
+    SetActive(ui.SkillContent, false);
+    if (m_selectedType == Rings) ShowRing(*row);
+    else SetActive(ui.season_ring, false);
+    ShowLesson(*row);
   }
   void ShowLesson(const SkillCloneCfg& row) {
-    auto manual = GameItemUtil::GetItemMainCfg(row.GetItemByProf(MainPlayer()->Get(prop::Prof)));
-    const int skill = manual ? ParseInt(manual->CustomArgs) : 0;
-    SetPhoto(ui.skillIcon, SkillIcon(skill));
-    SetText(ui.SkillName, SkillFactionUtil::SkillName(skill));
-    SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
-    highest = HighestLevelOf(skill);
-    SetText(ui.potential,
-        GameItemUtil::GetLanguageThenFormat("duel_potential", {highest}) + "\n" +
-            SkillFactionUtil::SetDes(skill, highest));
-    TurnToPotential(false);
-    SetActive(ui.manual, bool(manual));
-    if (manual) ShowItem(ui.manual, manual->ID);
+    if (auto manual = GameItemUtil::GetItemMainCfg(row.GetItemByProf(MainPlayer()->Get(prop::Prof)))) {
+      const int skill = ParseInt(manual->CustomArgs);
+      SetText(ui.FabaoImage, GetLanguageText("name_" + std::to_string(manual->ID)));
+      SetText(ui.ContentText2, GetLanguageText(manual->HrefEvent));
+      if (const std::string icon = SkillIcon(skill); !icon.empty()) SetPhoto(ui.skillIcon, icon);
+      SetText(ui.SkillName, GetLanguageText("skill_name_" + std::to_string(skill)));
+      SetText(ui.skillText, GetLanguageText("skill_description_" + std::to_string(skill)));
+    }
     const Ref<RuleCfg> event = FindRule(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
-    const bool isOld = MainPlayer()->Get(prop::Level) >= level, isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
-    SetText(ui.levelText,
-        isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
     const bool isByTask = row.ID == Named::FirstTaskDuel || row.ID == Named::SecondTaskDuel;
     SetActive(ui.StartBtn,
-        m_selectedType != Covenant && !isWon && !isByTask && RuleUtils::CheckPreEventCompleted(event) &&
-            (m_selectedType != ByLevel || isOld));
+        m_selectedType != Covenant && !RuleUtils::CheckNewTaskSystemCompleted(row.ID) && !isByTask &&
+            RuleUtils::CheckPreEventCompleted(event) &&
+            (m_selectedType != ByLevel || MainPlayer()->Get(prop::Level) >= level));
   }
-  static int HighestLevelOf(int skill) {
-    auto levels = ConfigManager::Get<SkillUpdateCfgLoader>();
-    int level = 1;
-    while (levels->GetSkillUpdateCfgNyShowID(skill, level + 1)) ++level;
-    return level;
+  void ShowPotential(bool shown) {
+    SetActive(ui.SkillContent, shown);
+    SetActive(ui.Image, !shown);
   }
-  void TurnToPotential(bool potential) {
-    SetActive(ui.SkillContent, potential);
-    SetActive(ui.Image, !potential);
-    SetActive(ui.potentialBtn, !potential && highest > 1);
-  }
-  void DoSkillSpecficBtn(int, Ref<Node>) { TurnToPotential(false); }
+  void DoSkillSpecficBtn(int, Ref<Node>) { ShowPotential(false); }
   void ShowRing(const SkillCloneCfg& row) {
     const auto ring = SeasonRings::Find(MainPlayer(), row.ID);
-    const bool isWon = ring && ring->state == SeasonRings::Won, isWorn = ring && ring->worn > 0;
-    std::string gains;
-    if (auto gives = isWon ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(row.ID, ring->rank) : nullptr)
+    SetActive(ui.WearBtn, !ring || ring->worn < 1);
+    SetActive(ui.PutOffBtn, ring && ring->worn > 0);
+    if (!ring) return;
+    if (auto gives = ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(row.ID, ring->rank)) {
+      std::string gains;
       for (int64_t packed : gives->ProPLong)
         gains += (gains.empty() ? "" : "\n") + GameItemUtil::GetPropertyFullFormat(packed, "{0} +{1}", 2).value_or("");
-    SetText(ui.property, gains);
-    SetActive(ui.noget, !isWon);
-    SetText(ui.noget, GetLanguageText(ring ? "season_ring_" + std::to_string(ring->state) : "season_ring_3"));
-    SetActive(ui.WearBtn, isWon && !isWorn);
-    SetActive(ui.PutOffBtn, isWon && isWorn);
+      SetText(ui.property, gains);
+    }
+    SetActive(ui.season_ring, ring->state == SeasonRings::Won);
+    SetActive(ui.noget,
+        ring->state == SeasonRings::Missed || ring->state == SeasonRings::Running ||
+            ring->state == SeasonRings::NotYet);
+    SetText(ui.noget, GetLanguageText("season_ring_" + std::to_string(ring->state)));
   }
   template <IsCommand Wish>
   void Ask() {

@@ -1,4 +1,5 @@
 // Beasts for a whole team: the list of them, a page of the trials, and the way to the chosen one.
+#include "records/events.h"
 #include "core/helpers/convert.h"
 #include "figures/ui_model.h"
 #include "kits/instances/trial_page.h"
@@ -135,7 +136,12 @@ REGISTER(BossFightEnterPanel);
 
 // The hall of souls, alone; somebody else may go there instead.
 class PaoxiaoClonePanel : public TrialPage {
-  HANDLER(DoSingle);
+  HANDLER(DoStart);
+  void DoStart() {  // the check says what speaks against it; who has an entry left is sent in all the same
+    if (!event || (!RuleUtils::EventChallenge(*event) && Left().left < 1)) return;
+    Send(JoinEvent{.event = event->ID});
+    Close();
+  }
   HANDLER(DoSweep);
   HANDLER(OnBuyEvent);
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_SOUL; }

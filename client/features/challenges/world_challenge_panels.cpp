@@ -43,6 +43,7 @@ struct WorldChallengePanelManifest {
 class WorldChallengePanel : public UIBase {
   WorldChallengePanelManifest ui;
   static constexpr int Best = 5;
+  bool tweenPlay = false;  // he may buy more courage
 
   void Init() override {
     ReadManifest(ui);
@@ -68,18 +69,28 @@ class WorldChallengePanel : public UIBase {
       if (row < Best) ui.rankLVSV->Refresh();
       else if (WorldChallengeRank::Of(SceneNow())[row].name == OwnName()) ui.rankLVSV->Change(0);
     }});
+    Listen<WorldChallengeCourage>(SceneNow(),
+        NetObject::RecordCallback{
+            this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+      OnCourage(WorldChallengeCourage::Of(SceneNow())[row]);
+    }});
+  }
+  void OnCourage(const WorldChallengeCourage& changed) {
+    if (changed.role == MainPlayer()->Get(prop::RGuid) && changed.count >= MostCourage()) tweenPlay = false;
   }
   void OnClose() override { StopRoutine("attention"); }
   static std::string OwnName() { return MainPlayer()->Get(prop::Name); }
 
   Routine DrawAttention() {
-    while (OwnCourage() < MostCourage()) {
-      co_await Seconds(5);
+    tweenPlay = true;
+    co_await Seconds(5);
+    while (tweenPlay) {
       ui.m_inspireTween->Play();
+      co_await Seconds(5);
     }
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
-    constexpr Color own{0.62f, 0.93f, 0.66f}, others{1, 1, 1};
+    constexpr Color own{0, 1, 0}, others{1, 1, 1};
     auto& its = cell.As<WorldChallengePanelCell>()->ui;
     const auto ranks = WorldChallengeRank::Of(SceneNow());
     const int row = index == 0 ? ranks.IndexOf(&WorldChallengeRank::name, OwnName()) : index - 1;
@@ -94,8 +105,8 @@ REGISTER(WorldChallengePanel);
 
 struct WorldChallengeInspirePanelManifest {
   WIDGET(TriggerListener, inspireBtn);
+  WIDGET(SImage, capitalIcon);
   WIDGET(Text, capitalNum);
-  WIDGET(Text, bonus);
 };
 
 // Each time it costs more. Bound gold pays for it, or gold.
@@ -116,17 +127,13 @@ class WorldChallengeInspirePanel : public UIBase {
       ShowCost();
       GameItemUtil::ShowSystemMessageByLanguage("system_91000016", {Bonus(changed.count)});
     }});
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &WorldChallengeInspirePanel::ShowCost});
   }
   static std::string Bonus(int count) { return std::to_string(10 * count) + "%"; }
   void ShowCost() {
-    const int count = OwnCourage();
-    SetActive(ui.bonus, count > 0);
-    SetText(ui.bonus, "+" + Bonus(count));
-    auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
+    auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(OwnCourage());
     const Things cost = row ? MoneyIn(row->Cost) : Things();
     if (cost.empty()) return;
+    SetPhoto(ui.capitalIcon, GameItemUtil::GetItemPhoto(cost.front().thing));
     SetText(ui.capitalNum, cost.front().count);
   }
   void ClickInspire(int, Ref<Node>) {

@@ -69,7 +69,7 @@ REGISTER(BillingDetailsPanelCell);
 
 struct BillingDetailsPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LVSV, BillingDetailsPanelCell);
-  WIDGET(Text, lastAttack);
+  WIDGET(Rect, lastAttack);  // who has struck the last blow
   WIDGET(TriggerListener, exitBtn);
 };
 class BillingDetailsPanel : public UIBase {
@@ -93,12 +93,18 @@ class BillingDetailsPanel : public UIBase {
   void OnStart() override {
     const auto ranks = WorldChallengeRank::Of(NetObjectManager::Scene());
     ui.m_LVSV->Resume(ranks.Count());
-    std::string last;
-    for (const WorldChallengeRank& each : ranks)
-      if (each.lastBlow > 0 && last.empty())
-        last = GameItemUtil::GetLanguageThenFormat("last_blow",
-            {PlainText(each.name), each.level > top ? each.level - top : each.level, each.fightPower, each.damage});
-    SetText(ui.lastAttack, last.empty() ? GetLanguageText("last_blow_none") : last);
+    const Ref<Node> last = ui.lastAttack->node;
+    for (const char* part : {"name", "level", "fighting_capacity", "harm"}) SetText({last, part}, "-");
+    SetActive({last, "level/Image"}, false);
+    for (const WorldChallengeRank& each : ranks) {
+      if (each.lastBlow <= 0) continue;
+      SetText({last, "name"}, PlainText(each.name));
+      SetText({last, "level"}, each.level > top ? each.level - top : each.level);
+      SetActive({last, "level/Image"}, each.level > top);
+      SetText({last, "fighting_capacity"}, each.fightPower);
+      SetText({last, "harm"}, each.damage);
+      break;
+    }
   }
 };
 REGISTER(BillingDetailsPanel);

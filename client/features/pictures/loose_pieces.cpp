@@ -79,7 +79,7 @@ class QmshtBoxPanel : public UIBase {
     if (box->View())
       box->View()->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         auto piece = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-        if (piece && IsInPicture(*piece) == inPicture) step(thing);
+        if (piece && !piece->CustomArgs.empty() && IsInPicture(*piece) == inPicture) step(thing);
         return true;
       });
   }

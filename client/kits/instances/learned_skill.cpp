@@ -16,9 +16,10 @@ void LearnedSkill::Show(int event) const {
   constexpr int pages = 8000040;
   model->ChangeObjectModel(duel->ModelName, Format("models/mdl_{0}.bundle", {duel->ModelName}));
   model->IsSwitch = true;
-  if (auto manual = GameItemUtil::GetItemMainCfg(duel->GetItemByProf(MainPlayer()->Get(prop::Prof))))
-    SetText(learned,
-        GameItemUtil::GetLanguageThenFormat(
-            "FightWinPanel_2", {SkillFactionUtil::SkillName(ParseInt(manual->CustomArgs))}));
+  if (auto manual = GameItemUtil::GetItemMainCfg(duel->GetItemByProf(MainPlayer()->Get(prop::Prof)))) {
+    const std::string name = GameItemUtil::GetLanguage("skill_name_" + manual->CustomArgs);
+    SetText(skillName, name);
+    SetText(learned, GameItemUtil::GetLanguageThenFormat("FightWinPanel_2", {name}));
+  }
   PlayUIEffect(pages, bookEffect, SortTypeEnum::FRONT, true);
 }

@@ -8,5 +8,6 @@ struct LearnedSkill {
   WIDGET(UIModel, model);
   WIDGET(Rect, bookEffect);
   WIDGET(Text, learned);
+  WIDGET(Text, skillName);
   void Show(int event) const;  // an event without a row in "skillclone_fight_cfg" has taught nothing
 };

@@ -33,8 +33,6 @@ class KillRankItem : public CellOf<KillRankItemManifest> {};
 REGISTER(KillRankItem);
 
 struct FourCityBattlegroundPanelManifest {
-  WIDGET(Rect, Main);
-  WIDGET(Text, timeLeft);
   WIDGET(Rect, details);        // a line for each stronghold
   WIDGET(Rect, BossInfoTrans);
   WIDGET(Rect, KillDataRank);   // who has felled whom, on demand
@@ -59,18 +57,18 @@ class FourCityBattlegroundPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    bool knowsInterval = false;
     for (auto& create : Comers())
       if (!RuleUtils::IsTower(*create)) {
-        BossRefreshInterval = ParseLong(create->GetProp("delay"));
+        if (!knowsInterval) BossRefreshInterval = ParseLong(create->GetProp("delay"));
+        knowsInterval = true;
         BossConfigID = RuleUtils::ConfigOf(*create);
         BossPosition = RuleUtils::PlaceOf(*create);
-        break;
+        if (BossConfigID > 0) break;
       }
     ui.KillDataRankVertScroll->SetHandler({this, &FourCityBattlegroundPanel::ShowFighter});
   }
   void OnStart() override {
-    if (const auto end = TownWar() ? TownWar()->Times().OpenUntil(ServerTimeManager::GetCurrDateTime()) : std::nullopt)
-      ShowTimeLeft(ui.timeLeft, *end, {.form = TimeForm::Minutes, .text = "four_towns_left"});
     ShowBoss();
     ShowStrongholds();
   }
@@ -114,16 +112,13 @@ class FourCityBattlegroundPanel : public UIBase {
       if (isThere) {
         auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
         SetText({line, "name"},
-            town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(hold.npc));
+            NameOfNpc(hold.npc) +
+                (town ? "(" + GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) + ")" : ""));
       }
-      const bool isOurs = isThere && hold.camp > 0 && hold.camp == MainPlayer()->Get(prop::Camp);
       SetText({line, "state"},
-          !isThere || hold.camp < 1
-              ? GetLanguageText("NoPeople")
-              : GetLanguageText(isOurs ? "four_towns_ours" : "Territory_GuildName_" + std::to_string(hold.camp)));
-      auto camp =
-          isThere ? ConfigManager::Get<TerritoryCampCfgLoader>()->GetConfig(hold.camp) : Row<TerritoryCampCfg>();
-      SetPhoto({line, "already"}, camp ? camp->OccupyIcon : "no_occupy");
+          !isThere || hold.camp < 1 ? GetLanguageText("NoPeople")
+                                    : GetLanguageText("Territory_GuildName_" + std::to_string(hold.camp)));
+      SetActive({line, "state/already"}, isThere && hold.taken > 0);
       const int health = isThere ? hold.health : 100;
       SetText({line, "hpratio"}, std::to_string(health) + "%");
       SetSlider({line, "hp"}, float(health) / 100);
@@ -138,14 +133,10 @@ class FourCityBattlegroundPanel : public UIBase {
   // ---- who has felled whom
 
   void OpenCityWarData() {
-    SetActive(ui.Main, false);
     SetActive(ui.KillDataRank, true);
     ShowFighters();
   }
-  void HideCityWarData() {
-    SetActive(ui.Main, true);
-    SetActive(ui.KillDataRank, false);
-  }
+  void HideCityWarData() { SetActive(ui.KillDataRank, false); }
   void ShowFighters() {
     const int count = TownFighters::Of(MainPlayer()).Count();
     ui.KillDataRankVertScroll->ResumeInPlace(count);
@@ -168,35 +159,36 @@ REGISTER(FourCityBattlegroundPanel);
 
 // Whose the strongholds are, and where the camps and the great beast wait.
 class RegionalMapPanel : public BattleMap {
+  std::map<int, Vec3> campPosDic, occupyPosDic;  // by camp, and by config id
+
+  void Init() override {
+    BattleMap::Init();
+    if (!TownWar()) return;
+    for (auto& born : TownWar()->RecursiveFindChildByExecute("op_born"))
+      campPosDic.emplace(ParseInt(born->GetProp("camp")), RuleUtils::PlaceOf(*born));
+    for (auto& create : Comers())
+      if (const int npc = RuleUtils::ConfigOf(*create)) occupyPosDic.emplace(npc, RuleUtils::PlaceOf(*create));
+  }
   void Register() override { Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks}); }
   void ShowMarks() override {
+    constexpr int warBoss = 3002285;
     ClearMarks();
-    if (!TownWar() || StrongholdCamps::Of(NetObjectManager::Scene()).Count() == 0) return;
     auto camps = ConfigManager::Get<TerritoryCampCfgLoader>();
-    for (auto& born : TownWar()->RecursiveFindChildByExecute("op_born")) {
-      const int camp = ParseInt(born->GetProp("camp"));
-      if (Ref<Node> mark = Mark("camp", RuleUtils::PlaceOf(*born))) {
-        auto row = camps->GetConfig(camp);
-        SetPhoto({mark, "born_icon"}, row ? row->BornIcon : "");
-        SetText({mark, "Text"}, camp == MainPlayer()->Get(prop::Camp) ? GetLanguageText("GuildLeagueMapPanel_2") : "");
-      }
+    for (auto& [camp, place] : campPosDic) {
+      const Ref<Node> mark = Mark("camp", place);
+      if (auto row = camps->GetConfig(camp)) SetPhoto(mark, row->BornIcon);
     }
-    auto all = StrongholdCamps::Of(NetObjectManager::Scene());
-    for (auto& create : Comers()) {
-      const int npc = RuleUtils::ConfigOf(*create);
-      const auto hold = all.Find(&StrongholdCamps::npc, npc);
-      if (!hold) {
-        if (!RuleUtils::IsTower(*create)) Mark("boss", RuleUtils::PlaceOf(*create));
-        continue;
-      }
-      Ref<Node> flag = Mark("occupy_icon", RuleUtils::PlaceOf(*create));
-      auto row = camps->GetConfig(hold->camp);
+    for (const StrongholdCamps& hold : StrongholdCamps::Of(NetObjectManager::Scene())) {
+      const auto place = occupyPosDic.find(hold.npc);
+      if (place == occupyPosDic.end()) continue;
+      const Ref<Node> flag = Mark("occupy_icon", place->second);
+      auto row = camps->GetConfig(hold.camp);
       SetPhoto({flag, "build_icon"}, row ? row->OccupyIcon : "no_occupy");
-      auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(npc);
-      SetText({flag, "Text"},
-          town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(npc));
+      SetText({flag, "name/Text"}, NameOfNpc(hold.npc));
     }
+    if (auto boss = occupyPosDic.find(warBoss); boss != occupyPosDic.end()) Mark("boss", boss->second);
   }
-  void OnCloseEvent() override { OnDestroyEvent(); }  // every opening makes it anew
+  HANDLER(DoExit);
+  void DoExit() { OnDestroyEvent(); }  // every opening makes it anew
 };
 REGISTER(RegionalMapPanel);

@@ -11,6 +11,7 @@
 #include "tables/territory.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
@@ -22,13 +23,13 @@ struct TerritoryWarPanelManifest {
   WIDGET(Rect, fourcity);    // the towns, with who holds them
   WIDGET(Rect, guildList);
   WIDGET(Rect, rewardLHSV);  // of the war as a whole
+  WIDGET(Rect, cityInfo);  // of the town that was tapped
+  WIDGET(Rect, infoBgTrans);
   WIDGET(Text, cityName);
   WIDGET(Text, cityIntro);
   WIDGET(Rect, cityrewardLHSV);
   WIDGET(Rect, exclusiverewardLHSV);
   WIDGET(Rect, bufferTips);  // what works on those who hold it
-  WIDGET(SImage, bufferIcon);
-  WIDGET(Text, bufferText);
   WIDGET(TriggerListener, enterBtn);
   WIDGET(Rect, ingTrans);  // it is on
 };
@@ -36,6 +37,8 @@ struct TerritoryWarPanelManifest {
 // The war over the four towns: whose they are, who comes, what it is worth, and the way there.
 class TerritoryWarPanel : public UIBase {
   HANDLER(OnCityIconClick);
+  HANDLER(OnRewardItemClick);
+  HANDLER(OnCityInfoCloseClick);
   HANDLER(OnHelpBtnClick);
   HANDLER(OnEnterBtnClick);
 
@@ -44,7 +47,6 @@ class TerritoryWarPanel : public UIBase {
   Ref<RuleCfg> m_event;
   std::vector<std::string> owners = std::vector<std::string>(towns);
   std::vector<WarGuilds::Entry> guilds;
-  int chosen = 1;
 
   void Init() override {
     ReadManifest(ui);
@@ -54,9 +56,6 @@ class TerritoryWarPanel : public UIBase {
     ShowEntrance(0);
     ShowItems(ui.rewardLHSV, OneOfEach(ConfigManager::Get<TerritoryCityCfgLoader>()->ShowOutPrizeList()));
     ShowTime();
-    ShowTowns();
-    ShowGuilds();
-    ShowTown();
     Send(SeeTownHolders());
     Send(SeeWarGuilds());
   }
@@ -105,31 +104,23 @@ class TerritoryWarPanel : public UIBase {
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     auto day = [](int week) { return week == 0 ? 7 : week; };
     const bool isToday = war.Week == now.DayOfWeek();
-    const bool isOn = isToday && war.StartTime.milliseconds <= now.OfDay().milliseconds &&
-        now.OfDay().milliseconds <= war.FinishTime.milliseconds;
     const bool isThisWeek =
         isToday ? now.OfDay().milliseconds <= war.FinishTime.milliseconds : day(war.Week) > day(now.DayOfWeek());
     const std::string when = GetLanguageText(isThisWeek ? "GuildLeaguePanel_11" : "GuildLeaguePanel_12") +
         GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(war.Week));
     const std::string qualify = ConfigManager::Get<TerritoryPublicCfgLoader>()->GetConfigValueByKey("QualifyTime");
-    if (const auto words = Split(qualify, ' '); words.size() > 1)
-      SetText(ui.assessTime,
-          GameItemUtil::GetLanguageThenFormat(
-              "four_towns_qualify", {when + std::string(words[1].substr(0, words[1].rfind(':')))}));
-    const auto minutes = war.StartTime.milliseconds / 60'000;
-    SetText(ui.startTime,
-        GameItemUtil::GetLanguageThenFormat(isOn ? "four_towns_on" : "four_towns_start",
-            {when + Format("{0:D2}:{1:D2}", {minutes / 60, minutes % 60})}));
+    if (const auto words = Split(qualify, ' '); words.size() > 1) SetText(ui.assessTime, when + std::string(words[1]));
+    const auto seconds = war.StartTime.milliseconds / 1000;
+    SetText(ui.startTime, when + Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60}));
   }
 
   // ---- whose they are
 
   void ShowTowns() {
     for (int town = 0; auto& card : ShowChildren(ui.fourcity->node, towns)) {
-      const std::string& owner = owners[size_t(town)];
-      SetText({card, "Name"}, NameOf(town + 1));
+      const std::string& owner = owners[size_t(town++)];
+      SetText({card, "Name"}, NameOf(town));
       SetText({card, "occupy_gang/bang_name"}, owner.empty() ? GetLanguageText("NoPeople") : PlainText(owner));
-      SetActive({card, "Chosen"}, ++town == chosen);
     }
   }
   void ShowGuilds() {
@@ -138,24 +129,52 @@ class TerritoryWarPanel : public UIBase {
       ++i;
     }
   }
-  void OnCityIconClick(int town) {
-    chosen = town;
-    ShowTowns();
-    ShowTown();
-  }
-  void ShowTown() {
-    SetText(ui.cityName, NameOf(chosen));
-    SetText(ui.cityIntro, GetLanguageText("Territory_CityIntroduction_" + std::to_string(chosen)));
-    auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(chosen);
+
+  // ---- one of them
+
+  void OnCityIconClick(int, Ref<Node> icon) {
+    const Ref<Node> card = icon->Parent();
+    const int town = card->SiblingIndex() + 1;
+    SetActive(ui.cityInfo, true);
+    SetActive(ui.bufferTips, false);
+    ui.infoBgTrans->node->SetLocalPosition(card->LocalPosition() + Vec3(-235, 0, 0));
+    SetText(ui.cityName, NameOf(town));
+    SetText(ui.cityIntro, GetLanguageText("Territory_CityIntroduction_" + std::to_string(town)));
+    auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(town);
     const bool hasPrize = row && ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(row->PrizeMailID);
-    ShowItems(ui.cityrewardLHSV, OneOfEach(hasPrize ? row->commonList : std::vector<int>()));
-    ShowItems(ui.exclusiverewardLHSV, OneOfEach(hasPrize ? row->exclusiveList : std::vector<int>()));
-    Ref<RuleCfg> buff = hasPrize ? FindRule(row->BuffID) : nullptr;
-    SetActive(ui.bufferTips, bool(buff));
-    if (!buff) return;
-    const std::string id = std::to_string(row->BuffID);
-    SetPhoto(ui.bufferIcon, buff->GetProp("BufferIcon"));
-    SetText(ui.bufferText, GetLanguageText("buff_name_" + id) + ": " + GetLanguageText("buff_description_" + id));
+    ShowPrizes(ui.cityrewardLHSV, hasPrize ? row->commonList : std::vector<int>());
+    std::vector<int> exclusive = hasPrize ? row->exclusiveList : std::vector<int>();
+    if (!exclusive.empty() && std::ranges::find(exclusive, row->BuffID) == exclusive.end())
+      exclusive.push_back(row->BuffID);
+    ShowPrizes(ui.exclusiverewardLHSV, exclusive);
+  }
+  void ShowPrizes(const Ref<Rect>& list, const std::vector<int>& ids) {
+    constexpr int rare = 3;
+    const auto slots = SlotsOf(list->node, int(ids.size()));
+    for (size_t i = 0; i < ids.size() && i < slots.size(); ++i) {
+      const int id = ids[i];
+      slots[i]->name = std::to_string(id);
+      if (Ref<RuleCfg> buff = FindRule(id)) {
+        ShowItem(slots[i], ItemLook{.thing = id, .photo = buff->GetProp("BufferIcon"), .color = rare}, "");
+      } else {
+        ShowItem(slots[i], id);
+      }
+    }
+  }
+  void OnRewardItemClick(int, Ref<Node> cell) {
+    const std::string id(cell->name);
+    if (!ConfigManager::Get<TerritoryCityCfgLoader>()->IsBufferPrize(ParseInt(id)))
+      return TipsUtil::OnlyShowTipsByID(ParseInt(id));
+    const Ref<Node> tips = ui.bufferTips->node;
+    SetText({tips, "name"}, GetLanguageText("buff_name_" + id));
+    SetText({tips, "des"}, GetLanguageText("buff_description_" + id));
+    tips->SetActive(true);
+    tips->SetPosition(cell->Position());
+    tips->SetLocalPosition(tips->LocalPosition() + Vec3(506, 160, 0));
+  }
+  void OnCityInfoCloseClick() {
+    const Ref<Node> tips = ui.bufferTips->node;
+    SetActive(tips->IsActive() ? tips : ui.cityInfo->node, false);
   }
 
   void OnHelpBtnClick() { Explain(GetLanguageText("Territory_rule")); }
@@ -177,14 +196,10 @@ class TerritoryWarSettlementPanelCell : public CellOf<TerritoryWarSettlementPane
 REGISTER(TerritoryWarSettlementPanelCell);
 
 struct TerritoryWarSettlementPanelManifest {
-  WIDGET(Text, held);  // the towns of his guild,
-  WIDGET(Rect, prizes);  // and what they send
   WIDGET(LoopVerticalScrollView, m_LVSV, TerritoryWarSettlementPanelCell);
-  WIDGET(LoopVerticalScrollView, own, TerritoryWarSettlementPanelCell);
   WIDGET(TriggerListener, m_exit);
 };
-// Which towns the player's guild holds in the end, and how everybody has fought, himself in a line of his own. Opened
-// without the ranking, it asks for it once.
+// How everybody has fought. Opened without the ranking, it asks for it.
 class TerritoryWarSettlementPanel : public UIBase {
   HANDLER(OnExitBtnClick);
 
@@ -194,43 +209,22 @@ class TerritoryWarSettlementPanel : public UIBase {
     int towerNum;
   };
   TerritoryWarSettlementPanelManifest ui;
-  ListRows<TerritoryWarRankInfo> ranks, own;
+  ListRows<TerritoryWarRankInfo> ranks;
 
   void Init() override {
     ReadManifest(ui);
     ranks.Use(ui.m_LVSV, {this, &TerritoryWarSettlementPanel::ShowRank});
-    own.Use(ui.own, {this, &TerritoryWarSettlementPanel::ShowRank});
   }
   void OnStart() override {
-    ShowHeld();
     if (auto given = Heard<WarResults>(Data()); given && !given->fighters.empty()) Read(*given);
     else Send(SeeWarResults());
   }
   void Register() override { Listen<WarResults>({this, &TerritoryWarSettlementPanel::Read}); }
-  void ShowHeld() {
-    std::string towns;
-    std::map<int, int> prizes;
-    for (const StrongholdCamps& hold : StrongholdCamps::Of(NetObjectManager::Scene())) {
-      const auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
-      if (!town || hold.camp < 1 || hold.camp != MainPlayer()->Get(prop::Camp)) continue;
-      towns += (towns.empty() ? "" : ", ") + GetLanguageText("Territory_CityName_" + std::to_string(town->CityID));
-      if (const auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(town->PrizeMailID))
-        for (const DropItem& item : letter->dropList) prizes[item.ItemID] += item.Count;
-    }
-    SetText(ui.held,
-        towns.empty() ? GetLanguageText("four_towns_hold_none")
-                      : GameItemUtil::GetLanguageThenFormat("four_towns_hold", {towns}));
-    SetActive(ui.prizes, !prizes.empty());
-    ShowItems(ui.prizes, std::vector<std::pair<int, int>>(prizes.begin(), prizes.end()));
-  }
   void Read(const WarResults& told) {
     std::vector<TerritoryWarRankInfo> all;
     for (const WarResults::Entry& each : told.fighters)
       all.push_back({int(all.size()) + 1, each.kills, each.deaths, each.name, each.strongholds});
     ranks.Open(all);
-    std::erase_if(all, [name = MainPlayer()->Get(prop::Name)](auto& each) { return each.playerName != name; });
-    for (auto& each : all) each.playerName = GetLanguageText("four_towns_you");
-    own.Open(all);
   }
   void ShowRank(Ref<LoopViewPoolCell> cell, const TerritoryWarRankInfo& info) {
     auto& row = cell.As<TerritoryWarSettlementPanelCell>()->ui;
@@ -240,9 +234,6 @@ class TerritoryWarSettlementPanel : public UIBase {
     SetText(row.dead, info.deadNum);
     SetText(row.tower, info.towerNum);
   }
-  void OnExitBtnClick() {
-    Send(LeaveInstance{});
-    Close();
-  }
+  void OnExitBtnClick() { Send(LeaveInstance{}); }
 };
 REGISTER(TerritoryWarSettlementPanel);

@@ -7,12 +7,13 @@
 #include "tables/scenes.h"
 
 void BattleMap::Init() {
-  map_ = node->FindBelow("battlefield");
-  patterns_ = node->FindBelow("patterns");
-  marks_ = node->FindBelow("marks");
-  player_ = node->FindBelow("player");
-  pathParent_ = node->FindBelow("pathParent");
-  pathPoint_ = node->FindBelow("pathPoint");
+  moved_ = GetTargetNode("worldmap/Image/map_1");
+  map_ = moved_->Find("icon");
+  patterns_ = moved_->Find("parent");
+  marks_ = map_->Find("marks");
+  player_ = patterns_->Find("player");
+  pathParent_ = patterns_->Find("pathParent");
+  pathPoint_ = patterns_->Find("pathPoint");
 }
 void BattleMap::OnStart() {
   const int scene = NetObjectManager::Scene()->ConfigID();
@@ -24,7 +25,7 @@ void BattleMap::OnStart() {
   HidePath();
   if (!points_.AreKnown() || !self_) return;
   MovePlayer();
-  map_->SetLocalPosition(-player_->LocalPosition());  // he is in the middle
+  moved_->SetLocalPosition(-player_->LocalPosition());  // he is in the middle
   ShowPath();
   ShowMarks();
 }
@@ -35,9 +36,7 @@ void BattleMap::OnUpdate() {
 }
 
 void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
-  if (!event.under || !event.camera || !self_ || !points_.AreKnown() ||
-      (event.under != map_ && !event.under->IsBelow(map_.get())))
-    return;
+  if (!event.under || !event.camera || !self_ || !points_.AreKnown() || !event.under->IsBelow(moved_.get())) return;
   HidePath();
   const auto point = ScreenToLocal(*map_, event.position, *event.camera);
   if (!point) return;

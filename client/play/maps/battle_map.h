@@ -27,7 +27,7 @@ class BattleMap : public UIBase, public PointerReceiver {
   void HidePath();
   MapPoints points_;
   Ref<PlayerEntity> self_;
-  Ref<Node> map_, patterns_, marks_, player_, pathParent_, pathPoint_;
+  Ref<Node> moved_, map_, patterns_, marks_, player_, pathParent_, pathPoint_;
   Vec3 at_{0};
   bool showsPath_ = false;
 };

@@ -205,7 +205,9 @@ class BeautyPanel : public UIBase {
     ui.m_LHSV->Refresh();
   }
   void OnBeautyPanelCellClick(int, Ref<Node> cell) {
-    if (const int position = PositionOf(KeyOf(cell)); position >= 0) OnBeautyPanelClick(position);
+    const int index = ui.m_LHSV->GetIndex(cell);
+    const int position = index < 0 ? PositionOf(KeyOf(cell)) : index + beautyPosListStartIndex;
+    if (position >= 0) OnBeautyPanelClick(position);
   }
   void DataShowBeauty() {
     if (Data().Count() < 2) return;

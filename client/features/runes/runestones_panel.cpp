@@ -149,6 +149,7 @@ class RunestonesPanel : public UIBase {
     for (const AddedProperties& gain : gains)
       if (!ConfigManager::Get<SecondConvertPropCfgLoader>()->IsConvertProperty(m_curNetObject, gain.property))
         ShowGain(*row, gain, level, line++);
+    InitEquipInfo();
     GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), box->IndexOf(m_curNetObject));
   }
   void ShowGain(const RuneMainCfg& row, const AddedProperties& gain, int level, int line) {

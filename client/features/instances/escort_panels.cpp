@@ -2,6 +2,7 @@
 // EscortRawardPreviewPanel(level)
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/markup.h"
+#include "core/texts/numbers.h"
 #include "entity/registry/entity_manager.h"
 #include "properties/trials.h"
 #include "records/shop.h"
@@ -11,11 +12,12 @@
 #include "platform/widgets/toggle.h"
 #include "play/state/scene_data_manager.h"
 #include "records/tasks.h"
-#include "services/vip.h"
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
+#include "tables/vip.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
@@ -28,6 +30,11 @@ std::string NameOf(const EscortLevelCfg& cart) {
 }
 Things PrizesOf(const EscortLevelCfg& cart) {
   return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart.CompletePrize);
+}
+void ShowCounted(const Ref<Rect>& row, const Things& prizes) {  // "X3", also of a single one
+  const auto slots = SlotsOf(row->node, int(prizes.size()));
+  for (size_t i = 0; i < slots.size() && i < prizes.size(); ++i)
+    ShowItem(slots[i], FindLook(prizes[i].thing), "X" + GameItemUtil::FormatMoneyToString(prizes[i].count, 0));
 }
 CapitalType DepositIn(const EscortLevelCfg& cart) {
   return cart.DepositType == 0 ? CapitalType::Silver : CapitalType(int(cart.DepositType));
@@ -47,12 +54,14 @@ REGISTER(EscortCell);
 struct EscortMainPanelManifest {
   WIDGET(LoopHorizontalScrollView, escortView, EscortCell);
   WIDGET(Rect, prizeView);
-  WIDGET(Rect, refreshPrize);
-  WIDGET(Text, freeText);
+  WIDGET(Text, refreshPrize);
+  WIDGET(SImage, coinImage);  // of the thing that looking for another takes
   WIDGET(TriggerListener, refreshBtn);
   WIDGET(TriggerListener, extremeBtn);
+  WIDGET(Text, extremeCost);
   WIDGET(Toggle, autoBuyToggleBtn);
-  WIDGET(Rect, desposit);
+  WIDGET(Text, desposit);
+  WIDGET(SImage, icon);  // of the deposit's currency
   WIDGET(TriggerListener, starBtn);
 };
 
@@ -63,6 +72,7 @@ class EscortMainPanel : public UIBase {
   HANDLER(OnGuildPrizeClick);
   HANDLER(ExtremeRefresh);
   HANDLER(RefreshDartCar);
+  HANDLER(OnFlagClick);
   EscortMainPanelManifest ui;
   enum Refresh { Normal, VIP };
   using enum CapitalType;
@@ -76,6 +86,15 @@ class EscortMainPanel : public UIBase {
   int Need() const { return Prices()->GetNeedCost(player->Get(prop::EscortCount)); }
   static int Carts() { return int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()); }
 
+  bool MayBeSure() const {
+    constexpr size_t extremeDart = 24;  // its place among the privileges
+    const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
+    if (privileges.size() <= extremeDart) return false;
+    const auto& levels = privileges[extremeDart].Privileges;
+    const auto value = levels.find(player->Get(prop::VIPLevel));
+    return value != levels.end() && !value->second.empty();
+  }
+
   void Init() override {
     ReadManifest(ui);
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
@@ -84,10 +103,8 @@ class EscortMainPanel : public UIBase {
   void OnStart() override {
     isChoosing = false;
     ui.escortView->Resume(Carts());
-    SetActive(ui.extremeBtn, VipInfoManager::Allowed(ActionType::VIP_TYPE_EXTREME_DART) > 0);
-    SetCaption(ui.extremeBtn,
-        GameItemUtil::GetLanguageThenFormat(
-            "cart_for_gold", {ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}));
+    SetActive(ui.extremeBtn, MayBeSure());
+    SetText(ui.extremeCost, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
     ShowChosen();
   }
   void Register() override {
@@ -115,17 +132,17 @@ class EscortMainPanel : public UIBase {
     SetActive(its.chosen, index == marked);
   }
   void ShowPrice() {
-    SetActive(ui.refreshPrize, Need() > 0);
-    SetActive(ui.freeText, Need() < 1);
-    SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
-    const Things cost = Need() > 0 ? Things{{Prices()->ItemCost(), Need()}} : Things();
-    ShowCost(ui.refreshPrize, cost);
+    const int need = Need();
+    SetActive(ui.coinImage, need > 0);
+    SetText(ui.refreshPrize, need > 0 ? std::to_string(need) : GetLanguageText("Escort_9"));
+    if (need > 0) SetPhoto(ui.coinImage, FindLook(Prices()->ItemCost()).photo);
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());
-    ShowItems(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
+    ShowCounted(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
     if (!cart) return;
-    ShowCost(ui.desposit, {{DepositIn(*cart), cart->Deposit}});
+    SetText(ui.desposit, cart->Deposit);
+    SetPhoto(ui.icon, FindLook(ThingOf(DepositIn(*cart))).photo);
   }
   void Start(int, Ref<Node>) {
     auto cart = CartOf(Level());
@@ -181,7 +198,7 @@ class EscortMainPanel : public UIBase {
   Routine Wheel() {  // slower with each turn, until the server has chosen
     constexpr float step = 0.2f;
     for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
-      co_await Seconds(step * float(5 - std::max(turns, 0)) / 5);
+      co_await Seconds(step * float(5 - turns) / 5);
       if (++marked >= Carts()) {
         marked = 0;
         --turns;
@@ -197,14 +214,12 @@ class EscortMainPanel : public UIBase {
     const auto given = Given<SeeEscort>();
     Send(AcceptTaskFrom{.task = given.task, .npc = given.npc});
     auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
-    if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) {
-      // he may be sent to where carts set out
-      if (NetObjectManager::Scene()->Get(prop::SceneID) != EscortScene)
-        SceneDataManager::SetEnterSceneSmart(EscortScene, escort->PlayerSmartID, self->isRiding(), 1);
-      self->RunningSmart(escort->PlayerSmartID);
-    }
+    constexpr int withTheCart = 100002;  // once he is where carts set out
+    SceneDataManager::SetEnterSceneSmart(EscortScene, withTheCart, player->Get(prop::MountFacadeState) > 0, 1);
+    if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) self->RunningSmart(escort->PlayerSmartID);
     Close();
   }
+  void OnFlagClick() { TipsUtil::OnlyShowTipsByID(Prices()->ItemCost()); }
   void OnDartCarClick(int, Ref<Node> cell) { OpenPanel(SeeCartPrizes{.level = ui.escortView->GetIndex(cell)}); }
   void OnGuildPrizeClick(int, Ref<Node> icon) {
     if (auto cart = CartOf(ui.escortView->GetIndex(icon)); cart && cart->GuildPrize > 0)
@@ -225,7 +240,7 @@ class EscortRawardPreviewPanel : public UIBase {
     auto cart = CartOf(Given<SeeCartPrizes>().level);
     if (!cart) return;
     SetText(ui.m_dartCarName, NameOf(*cart));
-    ShowItems(ui.prizes, PrizesOf(*cart));
+    ShowCounted(ui.prizes, PrizesOf(*cart));
   }
 };
 REGISTER(EscortRawardPreviewPanel);

@@ -9,6 +9,7 @@
 #include "tables/event_prizes.h"
 #include "tables/laojun.h"
 #include "tables/rules.h"
+#include "tables/runes.h"
 #include "tables/scene_kind.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -38,6 +39,7 @@ class ResultPanel : public UIBase {
     EventDefine kind;          // None: any
     std::vector<Given> given;  // to Init, in this order
     bool hasGrade = false, showsTime = true;
+    bool hasClock = false;  // the time as "00:01:02"
   };
   explicit ResultPanel(Look look) : look(std::move(look)) {}
 
@@ -61,9 +63,10 @@ class ResultPanel : public UIBase {
     SetActive(ui.nextBtn, false);
     SetActive(ui.exitBtn, true);
     CountDown(ui.exitText, finishTime, "stringui_71");
-    ShowDrops(drops);
+    ShowPrizes({});
     if (look.kind != EventDefine::None && rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) != look.kind)
       return;
+    ShowDrops(drops);
     if (look.showsTime) SetText(ui.timeText, ClearTime());
     SetText(ui.expText, value(Experience).GetString());
     if (look.hasGrade && Scene()->Get(prop::LCFinishTime) > 0)
@@ -77,7 +80,7 @@ class ResultPanel : public UIBase {
   }
 
   virtual void Expect(int /*event*/) {}  // before the values are read
-  virtual void ShowDrops(const Things& drops) { ShowPrizes(drops); }
+  virtual void ShowDrops(const Things& drops) { ShowPrizes(OnlyItems(drops)); }
   virtual void ShowMore(const Things& /*drops*/) {}
   virtual void GoOn() {}
   void Leave() {
@@ -85,6 +88,10 @@ class ResultPanel : public UIBase {
     ClosePanel(node->name);
   }
 
+  static Things OnlyItems(Things drops) {
+    std::erase_if(drops, [](const ThingCount& drop) { return !GameItemUtil::GetItemMainCfg(drop.thing); });
+    return drops;
+  }
   void ShowPrizes(const Things& prizes) {
     SetActive(ui.dropList, !prizes.empty());
     ShowItems(ui.dropList, prizes);
@@ -113,12 +120,11 @@ class ResultPanel : public UIBase {
     if (goesOn) OnlyNext(ServerTimeIn(Breath), "next_challenge");
   }
   void ShowRunes(Things drops) {  // they come to sight one after another; the essence among them is a line of its own
-    std::ranges::stable_partition(drops, [](auto& drop) { return drop.thing > 0; });  // money comes last
     constexpr int Essence = 20280003;
     for (auto& drop : drops)
       if (drop.thing == Essence)
         Say(ui.recordText, GameItemUtil::GetItemName(Essence) + " +" + std::to_string(drop.count));
-    std::erase_if(drops, [](auto& drop) { return drop.thing == Essence; });
+    std::erase_if(drops, [](auto& drop) { return !ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(drop.thing); });
     ShowPrizes(drops);
     StopRoutine("runes");
     if (!drops.empty()) StartRoutine(Appear(SlotsOf(ui.dropList->node, int(drops.size()))), "runes");
@@ -131,9 +137,16 @@ class ResultPanel : public UIBase {
     }
   }
 
+  void GoOnInTower() {
+    OpenPanel("FuwentaPanel");
+    ClosePanel(node->name);
+    Send(GoOnToEvent{.event = NextEvent()});
+  }
+
   std::string ClearTime() const {  // without the moment for which everybody may stay
     const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
     const int64_t seconds = (finishTime - Scene()->Get(prop::StartTime)) / 1000 - stay;
+    if (look.hasClock) return Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60});
     return seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
                         : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});
   }
@@ -197,7 +210,7 @@ class ShanZeiChaoXueWinPanel : public ResultPanel {
     for (const FinalDrop& drop : FinalDrop::Of(Scene())) {
       if (drop.owner == 0 || drop.owner == MainPlayer()->Get(prop::RGuid)) prizes.Add({drop.item, drop.count});
     }
-    ShowPrizes(prizes);
+    ShowPrizes(OnlyItems(prizes));
   }
 };
 REGISTER(ShanZeiChaoXueWinPanel);
@@ -210,7 +223,7 @@ REGISTER(JiangHuShiLianWinPanel);
 
 class HuanYeLCWinPanel : public ResultPanel {
  public:
-  HuanYeLCWinPanel() : ResultPanel({EventDefine::None, {Time, Drop}, true}) {}
+  HuanYeLCWinPanel() : ResultPanel({EventDefine::None, {Time, Drop}, true, true, true}) {}
 
  private:
   void ShowMore(const Things&) override { SetText(ui.expText, GainedExperience()); }
@@ -226,7 +239,7 @@ class FuWenTaWinPanel : public ResultPanel {
   void ShowDrops(const Things& drops) override { ShowRunes(drops); }
   void ShowMore(const Things&) override {
     SetActive(ui.nextBtn, NextEvent() > 0);
-    OnlyNext(ServerTimeIn(Breath), NextEvent() > 0 ? "next_level_1" : "stringui_71", {this, [this] {
+    OnlyNext(ServerTimeIn(Breath), "next_level_1", {this, [this] {
       if (!node->IsActive()) return;
       Send(GoOnToEvent{.event = NextEvent()});
       ClosePanel(node->name);
@@ -235,8 +248,7 @@ class FuWenTaWinPanel : public ResultPanel {
   void GoOn() override {
     if (NextEvent() <= 0) return;
     StopTime(ui.nextText);
-    Send(GoOnToEvent{.event = NextEvent()});
-    ClosePanel(node->name);
+    GoOnInTower();
   }
 };
 REGISTER(FuWenTaWinPanel);
@@ -244,17 +256,16 @@ REGISTER(FuWenTaWinPanel);
 // With prizes one has reached a place to rest; without any, the next floor is near.
 class LaoJunWinPanel : public ResultPanel {
  public:
-  LaoJunWinPanel() : ResultPanel({EventDefine::None, {Event, Time, Drop}, true}) {}
+  LaoJunWinPanel() : ResultPanel({EventDefine::None, {Event, Time, Drop}, true, true, true}) {}
 
  private:
   static int Floor() { return MainPlayer()->Get(prop::LaoJunSchedule); }
-  void ShowDrops(const Things& drops) override {
+  void ShowDrops(const Things& all) override {
+    const Things drops = OnlyItems(all);
     ShowPrizes(drops);
     const auto slots = SlotsOf(ui.dropList->node, int(drops.size()));
     for (size_t i = 0; i < drops.size(); ++i)
-      if (drops[i].count >= 10000)
-        ShowItem(slots[i], FindLook(drops[i].thing),
-            Format("{0:F2}", {drops[i].count / 100 / 100.0}) + GetLanguageText("text_ui_wan"));
+      ShowItem(slots[i], FindLook(drops[i].thing), InTenThousands(drops[i].count));
   }
   void ShowMore(const Things& drops) override {
     constexpr int FloorsOfTower = 10;
@@ -265,7 +276,7 @@ class LaoJunWinPanel : public ResultPanel {
     const bool goesOn = drops.empty() && MayGoOn();
     SetActive(ui.nextBtn, goesOn);
     SetActive(ui.exitBtn, !goesOn);
-    if (goesOn) OnlyNext(finishTime, "Laojun_Win_2");
+    if (goesOn) OnlyNext(ServerTimeIn(Breath), "Laojun_Win_2");
     else
       CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] {
         if (node->IsActive()) Leave();
@@ -309,6 +320,7 @@ class FightWinPanel : public ResultPanel {
     const Ref<RuleCfg> ended = FindRule(event);
     kind = ended ? EventDefine(ParseInt(ended->GetProp("EventDefine"))) : None;
     look = {kind, {Event, Time, Drop}, Is(HeroChallenge), !Is(PaoXiao) && !Is(RuneTower)};
+    if (Is(Trial) || Is(WorldBoss)) look = {kind, {Event, Time}, false, false};  // the way out alone
     if (Is(NanTian)) look.given = {Event, Time, Experience};
     if (Is(DoRob)) look.given = {Event, Time, Experience, Drop};
     if (Is(JiangHu)) look.given = {Event, Time, Drop, Photo};
@@ -328,9 +340,6 @@ class FightWinPanel : public ResultPanel {
     if (Is(EventDefine::HeroChallenge)) ShowNextStage();
     SetActive(ui.nextBtn, Is(EventDefine::RuneTower) && NextEvent() > 0);
   }
-  void GoOn() override {
-    Send(GoOnToEvent{.event = NextEvent()});
-    ClosePanel(node->name);
-  }
+  void GoOn() override { GoOnInTower(); }
 };
 REGISTER(FightWinPanel);

@@ -31,12 +31,12 @@ struct FuwentaPanelManifest {
   WIDGET(Rect, dropView);
   WIDGET(Rect, finish);     // the seal of a cleared floor
   WIDGET(TriggerListener, Start);
-  WIDGET(Text, cantStart);
+  WIDGET(Rect, cantStart);  // instead of it
   WIDGET(Rect, m_uiEffect);
 };
 
 // The rune tower that the player climbs: its floors from the top down, one of which stands in the middle and is
-// chosen. Floors above the next one can be looked at, but not chosen. Opened with true, it begins at once.
+// chosen. Floors above the next one can be looked at, but not chosen.
 class FuwentaPanel : public UIBase {
   HANDLER(DoStart);
   HANDLER(DoSelected);
@@ -44,14 +44,17 @@ class FuwentaPanel : public UIBase {
   Ref<UICenterOnChild> center;
   RuneTowerCfgLoader::Floors floors;
   Row<RuneTowerCfg> chosen;
-  int next = 0;  // the floor to challenge; 0: all are behind him
+  int next = 0;             // the floor to challenge
+  bool allCleared = false;  // that is the last one, and he has been there
 
   void Init() override {
     ReadManifest(ui);
     ui.scrollView->SetHandler({this, &FuwentaPanel::ShowFloor});
     center = ui.scrollView->node->GetOrAdd<UICenterOnChild>();
-    center->canDrag = [this](
-                          const Ref<Node>& closest, Vec2 delta) { return delta.y > 0 || IsReached(FloorAt(closest)); };
+    center->canDrag = [this](const Ref<Node>& closest, Vec2 delta) {
+      auto floor = FloorAt(closest);
+      return delta.y > 0 || (floor && floor->ID < next);
+    };
     center->customRecenter = [this](const Ref<Node>& closest) {
       if (IsReached(FloorAt(closest))) return false;
       if (Ref<Node> back = ui.scrollView->GetRect(EntryOf(chosen))) center->CenterOn(back);
@@ -80,14 +83,17 @@ class FuwentaPanel : public UIBase {
   void ShowTower() {
     auto towers = ConfigManager::Get<RuneTowerCfgLoader>();
     const int cleared = MainPlayer()->Get(prop::RuneSchedule);
-    next = towers->NextAfter(cleared);
+    const int above = towers->NextAfter(cleared);
+    allCleared = above == 0;
+    next = allCleared ? cleared : above;
     chosen = nullptr;
-    auto first = towers->GetConfig(next ? next : cleared);
+    SetGrey(ui.Start, allCleared);
+    auto first = towers->GetConfig(next);
     if (!first) return ui.scrollView->Resume(0);
     floors = towers->GetTowerDataByTower(first->TaType);
     Choose(first);
-    constexpr int above = 2;
-    ui.scrollView->Resume(int(floors.size()) + 2, std::max(0, EntryOf(first) - above));
+    constexpr int before = 2;
+    ui.scrollView->Resume(int(floors.size()) + 2, std::max(0, EntryOf(first) - before));
     StopRoutine("center");
     if (node->IsActive()) StartRoutine(Center(), "center");
   }
@@ -103,7 +109,7 @@ class FuwentaPanel : public UIBase {
     return entry < 1 || entry > int(floors.size()) ? nullptr : floors[floors.size() - size_t(entry)];
   }
   Row<RuneTowerCfg> FloorAt(const Ref<Node>& cell) const { return FloorAtEntry(ui.scrollView->GetIndex(cell)); }
-  bool IsReached(Row<RuneTowerCfg> floor) const { return floor && (next == 0 || floor->ID <= next); }
+  bool IsReached(Row<RuneTowerCfg> floor) const { return floor && floor->ID <= next; }
   static std::string NameOf(const RuneTowerCfg& floor) {
     return floor.FloorNum == RuneTowerCfg::Top
         ? GameItemUtil::GetLanguage("FuwentaPanel_13")
@@ -132,26 +138,24 @@ class FuwentaPanel : public UIBase {
         floor->FloorNum == RuneTowerCfg::Top
             ? GetLanguageText("FuwentaPanel_15")
             : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_14", {floor->FloorNum}));
-    SetText(ui.towerName, GetLanguageText("FuwentaPanel_" + std::to_string(floor->TaType)));
+    SetText(ui.towerName, event ? GetLanguageText(event->GetProp("Text")) : "");
     SetText(ui.Text1, GetLanguageText(floor->Text1));
     SetText(ui.Text2, GetLanguageText(floor->Text2));
-    auto show = [](const Ref<Rect>& row, const std::vector<int>& things) {
-      Things all;
-      for (int thing : things) all.emplace_back(thing, 0);
-      SetActive(row, !all.empty());
-      ShowItems(row, all);
+    auto show = [](const Ref<Rect>& row, const std::vector<int>& things, size_t most) {
+      const auto slots = SlotsOf(row->node, int(std::min(things.size(), most)));
+      SetActive(row, !things.empty());
+      for (size_t i = 0; i < slots.size() && i < things.size(); ++i) ShowItem(slots[i], FindDropLook(things[i]), "");
     };
-    show(ui.award, floor->itemShow);
-    SetActive(ui.Text1, !floor->itemShow.empty());
+    constexpr size_t runes = 4;
+    show(ui.award, floor->itemShow, runes);
     SetActive(ui.lockaward, floor->itemShow.empty());
-    show(ui.dropView, ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID));
-    const bool isCleared = next == 0 || floor->ID < next;
-    SetActive(ui.finish, isCleared);
+    show(ui.dropView, ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID), std::string::npos);
+    SetActive(ui.finish, floor->ID < next);
     SetActive(ui.Start, floor->ID == next);
-    SetText(ui.cantStart, floor->ID == next ? "" : GetLanguageText(next == 0 ? "rune_all_cleared" : "rune_cleared"));
+    SetActive(ui.cantStart, floor->ID != next);
   }
   void DoStart() {
-    if (chosen && chosen->ID == next) Send(JoinEvent{.event = next});
+    if (chosen && !allCleared) Send(JoinEvent{.event = chosen->ID});
   }
 };
 REGISTER(FuwentaPanel);

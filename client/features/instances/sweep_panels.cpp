@@ -1,6 +1,8 @@
 // To go through an event that was won before without a fight: MopUpNeedItemPanel(event, isPaoXiao) asks,
 // MopUpMainPanel shows what it has brought
 #include "core/config/system_cfg.h"
+#include "core/texts/numbers.h"
+#include "platform/widgets/toggle.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
 #include "ui/items/consume_helper.h"
@@ -14,43 +16,31 @@ std::pair<int, int> Pair(const char* domain, const char* key) {
   const auto parts = Split(value, ',');
   return parts.size() < 2 ? std::pair(0, 0) : std::pair(ParseInt(parts[0]), ParseInt(parts[1]));
 }
-Things CostOf(int goldBosses) {
+Things Tickets() {
   const auto [ticket, count] = Pair("Sweeping", "SweepingCost");
-  Things cost{{ticket, count}};
-  if (goldBosses > 0)
-    cost.emplace_back(CapitalType::Gold, int64_t(goldBosses) * Pair("Mingjie", "GoldBossCost").second);
-  return cost;
+  return {{ticket, count}};
 }
 
-// The answer may come when no panel is there any more.
-class Sweeps : public ManagerTemplate<Sweeps> {
- public:
-  static void Ask(int event, int goldBosses) {
-    if (!GameItemUtil::SweepBagFull(event, goldBosses)) return;
-    Instance()->event_ = event;
-    Instance()->level_ = MainPlayer()->Get(prop::Level);
-    Send(SweepEvent{.event = event, .goldBosses = goldBosses});
-  }
-
- private:
-  void InitManager() override {
-    messages_.Listen<EventSwept>({this, [this](const EventSwept& swept) {
-      OpenPanel(SeeSwept{.prizes = swept.prizes, .event = event_, .goldBosses = swept.goldBosses, .level = level_});
-    }});
-  }
-  Subscriptions messages_;
-  int event_ = 0, level_ = 0;  // his level when he asked: he may have risen by it
-};
-REGISTER(Sweeps);
+int levelThen = 0;  // his level when he asked: he may have risen by it
+bool Ask(int event, int goldBosses) {
+  if (!GameItemUtil::SweepBagFull(event, goldBosses)) return false;
+  levelThen = MainPlayer()->Get(prop::Level);
+  Send(SweepEvent{.event = event, .goldBosses = goldBosses});
+  return true;
+}
 }  // namespace
 
 struct MopUpNeedItemPanelManifest {
   WIDGET(Rect, cost);
   WIDGET(Rect, goldBosses);  // more of them, for gold
+  WIDGET(Toggle, wantsMore);
+  WIDGET(Text, goldText);
   WIDGET(Text, bossCount);
   WIDGET(TriggerListener, confirm);
 };
+// It has closed when the answer comes, and hears it all the same.
 class MopUpNeedItemPanel : public UIBase {
+  HANDLER(OnToggleChange);
   HANDLER(OnAddGoldBoss);
   HANDLER(OnResBossCount);
   MopUpNeedItemPanelManifest ui;
@@ -59,39 +49,51 @@ class MopUpNeedItemPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.confirm, {this, [this](int, Ref<Node>) {
-      Sweeps::Ask(m_eventID, curGoldBoss);
-      Close();
+      if (Ask(m_eventID, curGoldBoss)) Close();
+    }});
+  }
+  void Register() override {
+    Listen<EventSwept>({this, [this](const EventSwept& swept) {
+      if (FindRule(m_eventID))
+        OpenPanel(
+            SeeSwept{.prizes = swept.prizes, .event = m_eventID, .goldBosses = swept.goldBosses, .level = levelThen});
     }});
   }
   void OnStart() override {
     const auto given = Given<OfferSweep>();
     m_eventID = given.event;
-    curGoldBoss = 0;
     SetActive(ui.goldBosses, given.hasGoldBosses);
-    ShowPrice();
+    ShowCost(ui.cost, Tickets());
+    ui.wantsMore->isOn = false;
+    OnToggleChange(false);
   }
-  void ShowPrice() {
-    SetText(ui.bossCount, std::to_string(curGoldBoss));
-    ShowCost(ui.cost, CostOf(curGoldBoss));
+
+  static int PriceOf(int bosses) { return bosses * Pair("Mingjie", "GoldBossCost").second; }
+  void OnToggleChange(bool on) { ShowBosses(on ? 1 : 0); }
+  void ShowBosses(int count) {
+    curGoldBoss = count;
+    SetText(ui.goldText, GameItemUtil::GetLanguageThenFormat("MopUpNeedItemPanel_1", {PriceOf(count)}));
+    SetText(ui.bossCount, count);
   }
   void OnAddGoldBoss() {
+    if (!ui.wantsMore->isOn) return;
     const int most = ParseInt(SystemValue("Mingjie", "MaxGoldBoss"));
     if (curGoldBoss >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
-    if (GameItemUtil::ifNeedPopupRecharge((curGoldBoss + 1) * Pair("Mingjie", "GoldBossCost").second, false)) return;
-    ++curGoldBoss;
-    ShowPrice();
+    if (!GameItemUtil::ifNeedPopupRecharge(PriceOf(curGoldBoss + 1), false)) ShowBosses(curGoldBoss + 1);
   }
   void OnResBossCount() {
-    if (curGoldBoss > 0) {
-      --curGoldBoss;
-      ShowPrice();
-    }
+    if (!ui.wantsMore->isOn || curGoldBoss <= 1) return;
+    if (CountOf(CapitalType::Gold) < PriceOf(curGoldBoss - 1))
+      return GameItemUtil::ShowSystemMessageByLanguage("sweep_no_gold");
+    ShowBosses(curGoldBoss - 1);
   }
 };
 REGISTER(MopUpNeedItemPanel);
 
 struct MopUpMainPanelManifest {
   WIDGET(Text, expText);
+  WIDGET(Text, currency2);  // money among the prizes,
+  WIDGET(Text, currency3);  // and fame
   WIDGET(Rect, drops);
   WIDGET(Rect, cost);
   WIDGET(TriggerListener, again);
@@ -104,7 +106,7 @@ class MopUpMainPanel : public UIBase {
     SetBtnClick(ui.again, {this, [this](int, Ref<Node>) {
       const auto given = Given<SeeSwept>();
       const Ref<RuleCfg> rule = FindRule(given.event);
-      if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(given.event, given.goldBosses);
+      if (rule && RuleUtils::EventSweepCheck(*rule, true)) Ask(given.event, given.goldBosses);
     }});
   }
   void OnStart() override {
@@ -112,18 +114,38 @@ class MopUpMainPanel : public UIBase {
     const Ref<RuleCfg> rule = FindRule(given.event);
     const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level) : 0;
     SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 0) : "");
-    Things drops = GameItemUtil::AnalyseItemString(given.prizes);
-    std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
-    ShowItems(ui.drops, drops);
+    const Things drops = GetDrops(given.prizes);
+    const auto slots = SlotsOf(ui.drops->node, int(drops.size()));
+    for (size_t i = 0; i < slots.size() && i < drops.size(); ++i) {
+      const auto [thing, count] = drops[i];
+      ShowItem(slots[i], FindLook(thing), GameItemUtil::FormatMoneyToString(count, 2));
+      SetText({slots[i], "name"}, GetLanguageText("name_" + std::to_string(thing)));
+    }
     StopRoutine("reveal");
-    StartRoutine(Reveal(SlotsOf(ui.drops->node, int(drops.size()))), "reveal");
+    StartRoutine(Reveal(slots), "reveal");
     ShowAgain();
+  }
+  Things GetDrops(const std::string& text) {  // each stands alone, also when it comes twice; the largest id first
+    constexpr int first = 20280000, second = 20280005;
+    SetText(ui.currency2, "");
+    SetText(ui.currency3, "");
+    Things drops;
+    for (std::string_view entry : Split(text, ';')) {
+      const auto parts = Split(entry, ',');
+      if (parts.size() != 2) continue;
+      const int thing = ParseInt(parts[0]), count = ParseInt(parts[1]);
+      if (thing == first) SetText(ui.currency2, GameItemUtil::FormatMoneyToString(count, 0));
+      else if (thing == second) SetText(ui.currency3, count);
+      else drops.emplace_back(thing, count);
+    }
+    std::ranges::sort(drops, std::greater(), &ThingCount::thing);
+    return drops;
   }
   void Register() override {
     for (const char* count : {EventCounts::Record, EntriesOfThings::Record, "StageTempleCount", "FactionCloneCount"})
       Listen(MainPlayer(), count, {this, &MopUpMainPanel::ShowAgain});
   }
-  void ShowAgain() { ShowCost(ui.cost, CostOf(Given<SeeSwept>().goldBosses)); }
+  void ShowAgain() { ShowCost(ui.cost, Tickets()); }
   static Routine Reveal(std::vector<Ref<Node>> slots) {
     for (auto& slot : slots) slot->SetActive(false);
     for (auto& slot : slots) {

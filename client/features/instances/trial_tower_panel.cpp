@@ -1,122 +1,200 @@
+#include "kits/instances/clone_text.h"
 #include "kits/instances/trial_page.h"
 #include "records/events.h"
 #include "tables/equipment.h"
-#include "tables/event_prizes.h"
 #include "tables/laojun.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/lists/center_on_child.h"
 
 struct LaoJunTaCellManifest {
   WIDGET(Text, floorText);
   WIDGET(Rect, lockTrans);
+  WIDGET(Rect, selectTrans);
 };
 class LaoJunTaCell : public CellOf<LaoJunTaCellManifest> {};
 REGISTER(LaoJunTaCell);
 
 struct LaojunClonePanelManifest {
   WIDGET(LoopVerticalScrollView, TaLVSV, LaoJunTaCell);
+  WIDGET(Rect, content);  // behind the list; it slides along with what is chosen
   WIDGET(TriggerListener, upCloneBtn);
   WIDGET(TriggerListener, downCloneBtn);
   WIDGET(Text, curTaTypeName);
   WIDGET(Text, curFloorNum);
   WIDGET(Text, passNumText);
+  WIDGET(Rect, m_tar);           // what opens further up, when he wants to see it
   WIDGET(Text, deblockText);     // where something opens next,
   WIDGET(Text, deblockDesText);  // and what
   WIDGET(Rect, achieveImgTrans);
-  WIDGET(TriggerListener, openBtn);
+  WIDGET(TriggerListener, openCloneBtn);
 };
 
 // The tower of trials. Any floor can be looked at; one enters the lowest that is not cleared yet.
 class LaojunClonePanel : public TrialPage {
-  HANDLER(DoOpenClone);
   HANDLER(DoSweep);
   HANDLER(DoUpClick);
   HANDLER(DoDownClick);
-  HANDLER(DoSelected);
+  HANDLER(DoSelect);
+  HANDLER(DoFloor);
   HANDLER(SeekForHelp);
   LaojunClonePanelManifest ui;
-  ChosenRows<Row<LaoJunCloneCfg>> floors;
-  int next = 0;
+  Ref<UICenterOnChild> uiCenter;
+  LaoJunCloneCfgLoader::Floors floors;     // of the tower in the list
+  int taType = 0;                          // that one
+  int m_eventID = 0, selectEvent = 0;      // the floor to challenge, and the one that is told about
+  enum class Slide { None, Opening, Turning } slide = Slide::None;
+  float xTarget = 0;
 
   static Ref<LaoJunCloneCfgLoader> Tower() { return ConfigManager::Get<LaoJunCloneCfgLoader>(); }
 
   void Init() override {
     TrialPage::Init();
     ReadManifest(ui);
-    floors.Use(ui.TaLVSV, {this, &LaojunClonePanel::ShowFloor}, {this, &LaojunClonePanel::ShowChosen});
+    ui.TaLVSV->SetHandler({this, &LaojunClonePanel::ShowTowerType});
+    uiCenter = ui.TaLVSV->node->GetOrAdd<UICenterOnChild>();
+    uiCenter->onChildCenterFinished = {this, &LaojunClonePanel::OnCenterFinished};
+    SetBtnClick(ui.openCloneBtn, {this, &LaojunClonePanel::DoOpenClone});
   }
   void OnStart() override {
-    next = 0;
+    slide = Slide::None;
     ShowTower();
-  }
-  void ShowTower() {  // entries are counted for all floors together, under the first
-    event = FindRule(Tower()->GetMinTower(0));
-    ShowLeft();
-
-    const int cleared = MainPlayer()->Get(prop::LaoJunSchedule), above = Tower()->GetMinTower(cleared);
-    const int before = std::exchange(next, above ? above : cleared);
-    SetCaption(ui.openBtn, GetLanguageText(above ? "tower_next" : "tower_again"));
-    if (next == before) return floors.Show();
-    if (auto row = Tower()->GetLaoJunDataByID(next)) floors.Open(Tower()->GetSameTowerDataByType(row->TaType), row);
   }
   void Register() override {
     TrialPage::Register();
     Listen(MainPlayer(), prop::LaoJunSchedule, {this, &LaojunClonePanel::ShowTower});
   }
-  void ShowFloor(Ref<LoopViewPoolCell> cell, const Row<LaoJunCloneCfg>& floor) {
-    auto& its = cell.As<LaoJunTaCell>()->ui;
-    SetText(its.floorText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {floor->FloorNum}));
-    SetActive(its.lockTrans, floor->ID > next);
+  void ShowTower() {  // entries are counted for all floors together, under the first
+    event = FindRule(Tower()->GetMinTower(0));
+    const int cleared = MainPlayer()->Get(prop::LaoJunSchedule), above = Tower()->GetMinTower(cleared);
+    m_eventID = above ? above : cleared;
+    const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(m_eventID);
+    if (!row) return;
+    selectEvent = m_eventID;
+    if (std::exchange(taType, row->TaType) == row->TaType) {
+      SetShowData();
+    } else {
+      floors = Tower()->GetSameTowerDataByType(taType);
+      ui.TaLVSV->Resume(int(floors.size()));
+      StopRoutine("SetUiCenter");
+      StartRoutine(SetUiCenter(), "SetUiCenter");
+    }
+    ShowLeft();
   }
-  void ShowChosen() {
-    const auto* chosen = floors.Chosen();
-    if (!chosen) return;
-    const LaoJunCloneCfg& floor = **chosen;
+
+  // ---- the floors
+
+  int IndexOf(int floor) const { return int(std::ranges::find(floors, floor, &LaoJunCloneCfg::ID) - floors.begin()); }
+  void ShowTowerType(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<LaoJunTaCell>()->ui;
+    const LaoJunCloneCfg& floor = *floors[size_t(index)];
+    SetText(its.floorText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {floor.FloorNum}));
+    SetActive(its.lockTrans, m_eventID < floor.ID);
+    SetActive(its.selectTrans, floor.ID == selectEvent);
+  }
+  void OnCenterFinished(Ref<Node> cell) {
+    const int index = ui.TaLVSV->GetIndex(cell);
+    if (index < 0 || index >= int(floors.size()) || floors[size_t(index)]->ID == selectEvent) return;
+    selectEvent = floors[size_t(index)]->ID;
+    SetShowData();
+  }
+  void DoFloor(int, Ref<Node> cell) { OnCenterFinished(cell); }
+
+  // ---- what is behind them slides, and comes to rest before anything is told about another floor
+
+  float At() const { return ui.content->AnchoredPosition().x; }
+  Routine SetUiCenter() {
+    co_await Seconds(0.1f);  // until there are cells
+    const int index = IndexOf(selectEvent);
+    if (index >= 2) {
+      const int way = index == 2 ? -730
+          : index == 3           ? -1180
+          : index == 4           ? -1590
+                                 : (index - 1) * (index <= 7 ? -485 : -468);
+      xTarget = At() + float(way);
+      slide = Slide::Opening;
+    }
+    SetShowData();
+  }
+  void OnUpdate() override {
+    constexpr float smooth = 3, near = 100;
+    TrialPage::OnUpdate();
+    if (slide == Slide::None) return;
+    const Vec2 at = ui.content->AnchoredPosition();
+    ui.content->SetAnchoredPosition({std::lerp(at.x, xTarget, std::min(1.0f, smooth * FrameClock::FrameTime())), at.y});
+    if (std::abs(at.x - xTarget) > near) return;
+    slide = Slide::None;
+    SetShowData();
+  }
+  void DoUpClick() { Turn(1); }
+  void DoDownClick() { Turn(-1); }
+  void Turn(int by) {  // within the tower of the floor to challenge
+    constexpr float page = 500;
+    const Row<LaoJunCloneCfg> to = Tower()->GetLaoJunDataByID(selectEvent + by);
+    const Row<LaoJunCloneCfg> next = Tower()->GetLaoJunDataByID(m_eventID);
+    if (slide != Slide::None || !to || !next || to->TaType != next->TaType) return;
+    selectEvent = to->ID;
+    xTarget = At() - page * float(by);
+    slide = Slide::Turning;
+  }
+
+  void SetShowData() {
+    const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(selectEvent);
+    if (!row) return;
     auto format = [](const std::string& key, int number) {
       return key.empty() ? "" : GameItemUtil::GetLanguageThenFormat(key, {number});
     };
-    SetText(ui.curTaTypeName, GetLanguageText(floor.Text1));
-    SetText(ui.curFloorNum, format(floor.Text2, floor.FloorNum));
-    SetText(ui.passNumText, format(floor.Text3, floor.FloorNum));
-    auto opens = Tower()->GetCloseUnLockTaCfg(floor.TaType, floor.ID);
-    SetText(ui.deblockText, opens ? format(floor.Text4, opens->FloorNum) : "");
+    const auto opens = Tower()->GetCloseUnLockTaCfg(taType, selectEvent);
     SetText(ui.deblockDesText,
         opens ? GameItemUtil::GetLanguageThenFormat("LaojunClonePanel_unlockequip",
                     {GameItemUtil::GetLanguage(
                          ConfigManager::Get<EquipBoxLoader>()->GetEquipTypeString(opens->UnlockType)),
                         opens->EquipLevel})
               : "");
-    SetActive(page.dropView, !floor.ItemList.empty());
-    ShowItems(page.dropView, floor.ItemList);
-    SetActive(ui.achieveImgTrans, floor.ID < next || floor.ID == MainPlayer()->Get(prop::LaoJunSchedule));
-    SetActive(ui.upCloneBtn, floors.ChosenIndex() + 1 < floors.Count());
-    SetActive(ui.downCloneBtn, floors.ChosenIndex() > 0);
+    SetText(ui.deblockText, opens ? format(row->Text4, opens->FloorNum) : "");
+    SetText(ui.passNumText, format(row->Text3, row->FloorNum));
+    SetText(ui.curFloorNum, format(row->Text2, row->FloorNum));
+    SetText(ui.curTaTypeName, GetLanguageText(row->Text1));
+    SetDropView(row->ItemList);
+    const std::vector<int> all = Tower()->GetStartAndEndID();
+    SetActive(ui.upCloneBtn, selectEvent != all.back());
+    SetActive(ui.downCloneBtn, selectEvent != all.front());
+    SetActive(ui.achieveImgTrans, selectEvent < m_eventID);
+    if (slide == Slide::Opening) return;
+    const int index = IndexOf(selectEvent);
+    if (!ui.TaLVSV->GetRect(index)) ui.TaLVSV->Movement(index);
+    if (const Ref<Node> cell = ui.TaLVSV->GetRect(index)) uiCenter->CenterOn(cell);
+    ui.TaLVSV->Refresh();
+  }
+  void SetDropView(const std::vector<LaoJunCloneCfg::ItemDes>& prizes) {  // as many as there are slots
+    const auto& slots = page.dropView->node->Children();
+    for (size_t i = 0; i < slots.size(); ++i) {
+      const bool isShown = i < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[i].ID);
+      SetActive(slots[i], isShown);
+      if (isShown)
+        ShowItem(slots[i], FindLook(prizes[i].ID), prizes[i].Count > 0 ? InTenThousands(prizes[i].Count) : "");
+    }
   }
 
-  void DoSelected(int, Ref<Node> cell) { floors.Choose(cell); }
-  void DoUpClick() { Turn(1); }
-  void DoDownClick() { Turn(-1); }
-  void Turn(int by) {
-    floors.ChooseAt(floors.ChosenIndex() + by);
-    if (!ui.TaLVSV->GetRect(floors.ChosenIndex())) ui.TaLVSV->Movement(floors.ChosenIndex());
+  // ---- entries
+
+  RuleUtils::Entries Left() const override {
+    if (!event) return {};
+    const int allowed = ParseInt(event->GetProp("CompletedCount"));
+    int done = 0;
+    for (const EventCounts& count : EventCounts::Of(MainPlayer()))
+      if (count.event == event->ID) done = count.doneToday;
+    return {allowed - done, allowed};
   }
-  void DoOpenClone() {
-    if (!event || Left().left < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
-    if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(next))
-      Send(ClimbTower{.rule = rule->RuleID, .floor = next});
+  void DoOpenClone(int, Ref<Node>) {
+    if (Left().left < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(m_eventID))
+      Send(ClimbTower{.rule = rule->RuleID, .floor = m_eventID});
   }
-  // Somebody goes up as far as the player has been: below the first prize there is nothing to bring.
   void DoSweep() {
-    const int cleared = MainPlayer()->Get(prop::LaoJunSchedule);
-    const bool bringsAny = std::ranges::any_of(Tower()->GetStartAndEndID(), [cleared](int floor) {
-      auto rule = floor <= cleared ? FindRule(floor) : nullptr;
-      return rule && !RuleUtils::GetDropList(*rule).empty();
-    });
-    if (bringsAny) TrialPage::DoSweep();
-    else GameItemUtil::ShowSystemMessageByLanguage("system_91000194");
+    if (event && RuleUtils::EventSweepCheck(*event, true)) OpenPanel(OfferSweep{.event = event->ID});
   }
+  void DoSelect() { SetActive(ui.m_tar, !ui.m_tar->node->IsActiveSelf()); }
   void SeekForHelp() { Explain(GetLanguageText("Laojun_rule")); }
 };
 REGISTER(LaojunClonePanel);

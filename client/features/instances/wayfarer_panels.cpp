@@ -28,10 +28,7 @@ class JianghuClonePanel : public TrialPage {
     TrialPage::Init();
     ReadManifest(ui);
     trials.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] {
-      if (auto chosen = trials.Chosen()) {
-        event = *chosen;
-        ShowLeft();
-      }
+      if (auto chosen = trials.Chosen()) event = *chosen;
     }});
   }
   void OnStart() override {
@@ -42,7 +39,7 @@ class JianghuClonePanel : public TrialPage {
     auto& its = cell.As<JianghuCloneCell>()->ui;
     const int level = RuleUtils::GetEventLevelLimit(*trial);
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
-    SetText(its.needLevel, GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
+    SetText(its.needLevel, level);
     SetActive(its.lockGo, MainPlayer()->Get(prop::Level) < level);
   }
   void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
@@ -59,7 +56,6 @@ class JianghuClonePanel : public TrialPage {
 REGISTER(JianghuClonePanel);
 
 struct JianghudropPanelManifest {
-  WIDGET(Text, trial);
   WIDGET(Rect, dropView);
 };
 class JianghudropPanel : public UIBase {
@@ -68,8 +64,9 @@ class JianghudropPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const Ref<RuleCfg> event = FindRule(Given<SeeTrialPrizes>().event);
-    SetText(ui.trial, event ? GetLanguageText(event->GetProp("Text")) : "");
-    ShowItems(ui.dropView, event ? Things(RuleUtils::GetDropList(*event)) : Things());
+    const auto drops = event ? RuleUtils::GetDropList(*event) : RuleUtils::Drops();
+    const auto slots = SlotsOf(ui.dropView->node, int(drops.size()));
+    for (size_t i = 0; i < drops.size(); ++i) ShowItem(slots[i], FindDropLook(drops[i].ItemID), "");
   }
 };
 REGISTER(JianghudropPanel);

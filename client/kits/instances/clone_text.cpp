@@ -81,6 +81,11 @@ std::string GetCloneProp(CLONE_PROP_REC column, bool need_format) {
   return GameItemUtil::FormatMoneyToString(value, 0);
 }
 
+std::string InTenThousands(int64_t count) {
+  if (count < 100) return std::to_string(count);
+  return Format("{0:F2}", {double(count / 100) / 100}) + GameItemUtil::GetLanguage("text_ui_wan");
+}
+
 int NanTianBonus() {
   constexpr int potion = 210001, potions = 3;
   for (const Buffs& its : Buffs::Of(MainPlayer())) {

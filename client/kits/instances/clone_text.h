@@ -25,4 +25,5 @@ ENUM(CLONE_PROP_REC, CLONE_PROP_REC_RGUID, CLONE_PROP_REC_EXP, CLONE_PROP_REC_IN
     CLONE_PROP_REC_INSPIRE_EXP, CLONE_PROP_REC_INSPIRE_CAPITAL0, CLONE_PROP_REC_INSPIRE_CAPITAL1);
 std::string GetCloneProp(CLONE_PROP_REC column, bool need_format);
 inline std::string GainedExperience() { return GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_EXP, true); }
+std::string InTenThousands(int64_t count);  // of the tower of trials: "0.50" and the unit; below 100 digits
 int NanTianBonus();  // percent of experience that a potion adds

@@ -134,7 +134,6 @@ REGISTER(BossHomePanel);
 // ---- alone with one
 
 struct PersonalBossManifest {
-  WIDGET(Text, guests);  // who is let in
   WIDGET(Rect, dropViewSure);
 };
 class PersonalBossUIPanel : public BossListPanel {
@@ -148,10 +147,10 @@ class PersonalBossUIPanel : public BossListPanel {
     ReadManifest(own);
   }
   std::string Headline() const override {
+    if (FindBosses().empty()) return "";
     const std::string most = SystemValue("singleboss", "singleBOSSMaxCount");
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
-  void ShowMore(BossInfo&) override { SetActive(own.guests, !IsLetIn()); }
   void ShowDrops(const std::vector<int>& things) override {
     constexpr size_t sure = 3, most = 11;
     Things first, others;

@@ -104,8 +104,8 @@ const Source Sources[] = {
     {"the training of the spirit", {{"AtkAdd", 10}, {"DefAdd", 8}, {"MaxHPAdd", 120}}, Sets("spipro_lvl", 2),
         Sets("spipro_lvl", 0)},
     {"a vessel with some writing", {{"AtkAdd", 22}, {"DefAdd", 15}, {"MaxHPAdd", 253}, {"HitAdd", 10}},
-        [](Player& p) { Vessels::Of(p).Add({.horcrux = 1, .level = 1, .value = {100, 500}}); },
-        [](Player& p) { Vessels::Of(p).Remove(0); }},
+        [](Player& p) { Vessels::Of(p).Put({.horcrux = 1, .level = 1, .value = {100, 500}}); },
+        [](Player& p) { Vessels::Of(p).Put({.horcrux = 1}); }},
     {"a weapon with a name, and its first trick", {{"AtkAdd", 30}, {"DefAdd", 20}, {"MaxHPAdd", 300}, {"AtkMul", 0.01}},
         [](Player& p) {
   GodWeapons::Of(p).Put({.weapon = 1, .open = 1, .level = 5, .property = {10130, 10420, 105300}});

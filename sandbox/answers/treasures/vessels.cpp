@@ -70,6 +70,11 @@ ANSWERS {
         need.Takes(function, UnwrittenLines(vessel, own).empty() ? 0 : Need::Always);
     }
   });
+  // Sleeping ones too: the client hears of a vessel only by a change to what it has.
+  When(SceneEntered, [](Player& p) {
+    for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
+      if (!Vessels::Has(p, id)) Vessels::Of(p).Put({.horcrux = id});
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (const Vessels& own : Vessels::Of(p))
       if (auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(own.horcrux))

@@ -12,7 +12,7 @@
 struct VipLevelCellManifest {
   WIDGET(TriggerListener, select);
   WIDGET(Rect, SelectObj);
-  WIDGET(Text, LevelText);
+  WIDGET(SImage, LevelText);
   WIDGET(Rect, redPoint);
 };
 class VipLevelCell : public CellOf<VipLevelCellManifest> {};
@@ -27,24 +27,27 @@ REGISTER(VipPrivilegeCell);
 struct VIPMainUIPanelManifest {
   WIDGET(Rect, VIPInfo);             // of who is one
   WIDGET(LoopVerticalScrollView, VipLevelScroll, VipLevelCell);
-  WIDGET(Text, levelText);
+  WIDGET(SImage, VIPLevelImg);
   WIDGET(Slider, ProgressSlider);
   WIDGET(Text, ProgressText);
   WIDGET(Text, ProgressConditionText);
   WIDGET(Text, ReaminText);
   WIDGET(Rect, VIPBought);           // six cards
   WIDGET(Rect, cards);
-  WIDGET(Text, cardPrice);
-  WIDGET(SImage, coins);
+  WIDGET(Text, YearPrice);
+  WIDGET(Text, SeasonPrice);
+  WIDGET(Text, MonthPrice);
   WIDGET(TriggerListener, BoughtButton);
   WIDGET(TriggerListener, ReceiveButton);
-  WIDGET(SImage, VipTitle);             // of the level that is looked at
-  WIDGET(Text, titleName);
+  WIDGET(SImage, VipTitle);             // of the level that is looked at,
+  WIDGET(SImage, VipCardTitle);         // and of the card
+  WIDGET(SImage, VIPLevelPrivilegeImg);
   WIDGET(Text, PrivilegeFightingText);
   WIDGET(LoopVerticalScrollView, VipPrivilegeScroll, VipPrivilegeCell);
   WIDGET(Text, GiftBagName);
   WIDGET(Text, GiftBagPrice);
   WIDGET(Text, GiftBagBuy);
+  WIDGET(Rect, offer);  // of it, beside the levels alone
   WIDGET(Rect, GiftBagItemContent);
   WIDGET(TriggerListener, GiftBagBuyBtn);
   WIDGET(TriggerListener, DayGiftBagGetBtn);
@@ -71,7 +74,6 @@ class VIPMainUIPanel : public UIBase {
   Ref<VipCfgLoader> loader = ConfigManager::Get<VipCfgLoader>();
   ListRows<const VipPrivilegeCfg*> privileges;
   int CurrentSelectLevel = 1, card = 1;
-  int own = 0;  // his level when he began to look at others
 
   void Init() override {
     ReadManifest(ui);
@@ -86,8 +88,7 @@ class VIPMainUIPanel : public UIBase {
     const auto [wanted] = Given<int>();
     const int option = Data().Count() > 0 ? wanted : 1;
     const bool isForTrial = option == 4 || option == 5;
-    card = std::clamp(option, 1, 6);
-    own = 0;
+    card = option;
     if (Level() > 0 && VipInfoManager::IsVipVaild() && !isForTrial) {
       ShowOwn();
     } else {
@@ -95,27 +96,13 @@ class VIPMainUIPanel : public UIBase {
     }
   }
   void Register() override {
-    for (const char* property : {"VIPExp", "VIPLevel"})
-      Listen(m_player, property, {this, [this] {
-        if (Level() > 0) {
-          ShowOwn();
-        } else {
-          ShowCards();
-        }
-      }});
-    Listen(m_player, prop::VIPEndDate, {this, [this] {
-      const bool isRenewed = ui.VIPBought && ui.VIPBought->node->IsActive() && Level() > 0;
-      if (isRenewed && VipInfoManager::IsVipVaild()) ShowOwn();
-      else ShowVIPReaminTime();
-    }});
+    for (const char* property : {"VIPExp", "VIPLevel"}) Listen(m_player, property, {this, &VIPMainUIPanel::ShowOwn});
+    Listen(m_player, prop::VIPEndDate, {this, &VIPMainUIPanel::ShowVIPReaminTime});
     for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
       Listen(m_player, property, {this, [this] {
         if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards();
       }});
-    Listen<VipGiftsBought>(m_player, {this, [this] {
-      TellOfGift();
-      SetGiftBagInfo();
-    }});
+    Listen<VipGiftsBought>(m_player, {this, &VIPMainUIPanel::SetGiftBagInfo});
     Listen<VipGiftsTaken>(m_player, {this, [this] {
       SetGiftBagInfo();
       ui.VipLevelScroll->Refresh();
@@ -129,18 +116,17 @@ class VIPMainUIPanel : public UIBase {
   void ShowOwn() {
     SetActive(ui.VIPInfo, true);
     SetActive(ui.VIPBought, false);
+    SetActive(ui.offer, true);
     auto row = loader->GetLevelInfo(Level());
-    SetLanguageTextFormat(ui.levelText, "StoreSelectUIPanel_text_6", {Level()});
+    SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {Level()}));
     if (row) {
       const int64_t has = m_player->Get(prop::VIPExp);
       SetSlider(ui.ProgressSlider, Level() >= levels ? 1 : float(has) / float(std::max(1, int(row->EXP))));
       SetText(ui.ProgressText, Level() >= levels ? std::string("MAX") : Format("{0}/{1}", {has, row->EXP}));
     }
     ShowVIPReaminTime();
-    const int before = std::exchange(own, Level());
-    if (own != before) CurrentSelectLevel = std::clamp(own, 1, levels);
-    ShowPrivilegeInfo(CurrentSelectLevel);
-    if (own != before) ui.VipLevelScroll->Resume(levels, CurrentSelectLevel - 1);
+    ShowPrivilegeInfo(std::clamp(Level(), 1, levels));
+    ui.VipLevelScroll->Resume(levels, CurrentSelectLevel - 1);
   }
   void ShowVIPReaminTime() {
     StopRoutine("CountDown");
@@ -171,17 +157,18 @@ class VIPMainUIPanel : public UIBase {
   void ShowCards() {
     SetActive(ui.VIPInfo, false);
     SetActive(ui.VIPBought, true);
-    const Card& chosen = all[card - 1];
+    SetActive(ui.offer, false);
+    int paid = 3;
+    for (auto& price : {ui.YearPrice, ui.SeasonPrice, ui.MonthPrice})
+      if (auto its = loader->GetCardInfo(paid--)) SetText(price, its->Vipspend);
     for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) {
       const Ref<Node> its = ui.cards->node->Children()[size_t(i)];
       SetActive({its, "select"}, i == card - 1);
       SetActive({its, "receive"}, all[i].trial > 0 && m_player->GetPropInt(all[i].state) == 2);  // he has had it
     }
-    auto price = chosen.paid > 0 ? loader->GetCardInfo(chosen.paid) : nullptr;
-    SetActive(ui.BoughtButton, bool(price));
-    SetActive(ui.cardPrice, bool(price));
-    SetActive(ui.coins, bool(price));
-    if (price) SetText(ui.cardPrice, price->Vipspend);
+    if (card < 1 || card > 6) return;
+    const Card& chosen = all[card - 1];
+    SetActive(ui.BoughtButton, chosen.paid > 0);
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
     const int64_t ready = m_player->Get(prop::FirstLoginTime) + 600'000;  // of the first one
@@ -195,7 +182,7 @@ class VIPMainUIPanel : public UIBase {
     ShowPrivilegeInfo(chosen.level);
   }
   void ClickVipCard(int option) {
-    card = std::clamp(option, 1, 6);
+    card = option;
     ShowCards();
   }
   void BecomeVip(int, Ref<Node>) {
@@ -216,7 +203,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowLevelCell(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<VipLevelCell>()->ui;
-    SetLanguageTextFormat(its.LevelText, "StoreSelectUIPanel_text_6", {index + 1});
+    SetPhoto(its.LevelText, Format("yellow_{0}", {index + 1}));
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
     SetActive(its.redPoint, index + 1 == Level() && HasDayGift());
     its.select->AddEventListener(
@@ -226,7 +213,9 @@ class VIPMainUIPanel : public UIBase {
     const int title = level < 4 ? 100001 : level < 6 ? 100002 : level < 8 ? 100003 : level == 8 ? 100004 : 100005;
     const auto row = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(title);
     SetPhoto(ui.VipTitle, row ? row->TitlePhoto : "");
-    SetText(ui.titleName, GetLanguageText("title_name_" + std::to_string(title)));
+    const auto ofCard = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(card == 1 ? 100002 : 100001);
+    SetPhoto(ui.VipCardTitle, ofCard ? ofCard->TitlePhoto : "");
+    SetPhoto(ui.VIPLevelPrivilegeImg, Format("badge_{0}", {level}));
   }
   void ShowPrivilegeInfo(int level) {
     CurrentSelectLevel = level;
@@ -244,24 +233,14 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowPrivilegeCell(Ref<LoopViewPoolCell> cell, const VipPrivilegeCfg* const& privilege) {
     const VipPrivilegeCfg& row = *privilege;
-    const std::string text = GameItemUtil::GetLanguageThenFormat(
-        row.Language, {std::to_string(int(ParseDouble(row.Privileges.at(CurrentSelectLevel))))});
+    std::string value = row.Privileges.at(CurrentSelectLevel);
+    if (row.ID == 7 || row.ID == 8 || row.ID == 18 || row.ID == 21)
+      value = std::to_string(int(ParseDouble(value))) + "%";
+    const std::string text = GameItemUtil::GetLanguageThenFormat(row.Language, {value});
     const bool isPride = row.PrivilegeShowFlag.at(CurrentSelectLevel) == 1 && Level() > 0;
     SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=#008000>" + text + "</color>" : text);
   }
 
-  int wanted = 0;  // the level whose gift he is buying
-  void TellOfGift() {
-    const auto bought = VipGiftsBought::Find(m_player, wanted);
-    if (!bought || bought->bought < 1) return;
-    auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(std::exchange(wanted, 0));
-    if (!gift) return;
-    std::string things;
-    for (const auto& item : gift->OnceGiftItems)
-      things +=
-          (things.empty() ? "" : ", ") + Format("{0} x {1}", {item.ItemCount, GameItemUtil::GetItemName(item.ItemID)});
-    GameItemUtil::ShowSystemMessageByLanguage("vip_gift_bought", {things});
-  }
   void SetGiftBagInfo() {
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(CurrentSelectLevel);
     if (!gift) return;
@@ -278,7 +257,6 @@ class VIPMainUIPanel : public UIBase {
 
   void ClickGiftBagBuyBtn(int, Ref<Node> button) {
     if (IsGrey(button)) return;
-    wanted = CurrentSelectLevel;
     Send(BuyVipGift{CurrentSelectLevel});
   }
   void Recharge(int, Ref<Node>) { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }

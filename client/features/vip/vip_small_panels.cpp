@@ -10,6 +10,7 @@
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/widgets/areas.h"
+#include "ui/widgets/node_looks.h"
 
 struct VipGiftPanelManifest {
   WIDGET(Rect, DayGiftBagItemContent);
@@ -26,7 +27,12 @@ class VipGiftPanel : public UIBase {
   void OnStart() override {
     curShowVipLevel = Given<SeeVipGift>().level;
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
-    ShowItems(ui.DayGiftBagItemContent, gift ? Things(gift->DayGiftItems) : Things());
+    const Things things = gift ? Things(gift->DayGiftItems) : Things();
+    const auto places = ShowChildren(ui.DayGiftBagItemContent->node, int(things.size()));
+    for (size_t i = 0; i < places.size(); ++i) {
+      ShowItem({places[i], "slot"}, things[i].thing, things[i].count);
+      SetText({places[i], "name"}, GameItemUtil::GetItemName(things[i].thing));
+    }
     SetGrey(ui.DayGiftBagGetBtn, !MayTake());
   }
   bool MayTake() const {
@@ -69,13 +75,10 @@ class RenewRecommendPanel : public UIBase {
       }});
     }
   }
-  void Register() override {
-    Listen(MainPlayer(), prop::VIPEndDate, {this, [this] { Close(); }});
-  }
 };
 REGISTER(RenewRecommendPanel);
 
-// Notices that a trial begins or is over: they close by themselves, and say when.
+// Notices that a trial begins or is over: they close by themselves.
 class VipNotice : public UIBase {
  protected:
   void OnStart() override {
@@ -87,27 +90,14 @@ class VipNotice : public UIBase {
 
  private:
   Routine CloseSoon() {
-    const Ref<Node> count = node->FindBelow("closesIn");
-    for (int left = 5; left > 0; --left) {
-      SetLanguageTextFormat(WidgetOf<Text>(count), "vip_closes", {left});
-      co_await Seconds(1);
-    }
+    co_await Seconds(5);
     Close();
   }
-};
-struct VIPExperienceUIPanelManifest {
-  WIDGET(TriggerListener, go);
 };
 // Opened with "Experience" when it comes by itself: then there is nowhere to go.
 class VIPExperienceUIPanel : public VipNotice {
   HANDLER(GoToBought);
-  VIPExperienceUIPanelManifest ui;
-  void Init() override { ReadManifest(ui); }
   bool LeadsToVip() { return Given<TellVipTrial>().state.value_or("Recharge") == "Recharge"; }
-  void OnStart() override {
-    VipNotice::OnStart();
-    SetCaption(ui.go, GetLanguageText(LeadsToVip() ? "vip_look" : "vip_fine"));
-  }
   void GoToBought(int, Ref<Node>) {
     const bool leads = LeadsToVip();
     Close();
@@ -129,7 +119,6 @@ struct VIPPromptUIPanelManifest {
   WIDGET(SImage, VIPLevelImg);
   WIDGET(Text, canBuyNum);
   WIDGET(Text, alreadyBuyNum);
-  WIDGET(Text, moreText);  // from which level on more are allowed
   WIDGET(TriggerListener, m_buy);
 };
 
@@ -165,17 +154,7 @@ class VIPPromptUIPanel : public UIBase {
     SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {MainPlayer()->Get(prop::VIPLevel)}));
     SetText(ui.canBuyNum, Limit().most);
     SetText(ui.alreadyBuyNum, Limit().done);
-    SetText(ui.moreText, WhereMoreAre());
     SetGrey(ui.m_buy, Limit().done >= Limit().most || (IsForTemple() && !HasUsedHisOwn()));
-  }
-  std::string WhereMoreAre() const {
-    const VipLimits limit = Limit();
-    for (const VipPrivilegeCfg& row : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges())
-      if (row.ID == limit.action)
-        for (auto& [level, count] : row.Privileges)
-          if (ParseInt(count) > limit.most)
-            return GameItemUtil::GetLanguageThenFormat("vip_more_entries", {level, ParseInt(count)});
-    return "";
   }
   bool IsForTemple() const { return kind_ == ActionType::VIP_TYPE_CLONE_GENIE; }
 
@@ -194,11 +173,12 @@ class VIPPromptUIPanel : public UIBase {
         ParseInt(Split(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel), ',')[0]));
   }
   void OnBuy(int, Ref<Node>) {
-    if (!HasUsedHisOwn()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
-    if (Limit().done >= Limit().most) {
-      const std::string more = WhereMoreAre();
-      return GameItemUtil::ShowSystemMessage(more.empty() ? GetLanguageText("richang_02") : more);
+    if (!HasUsedHisOwn()) {
+      const bool isTold = !IsForTemple() && kind_ != ActionType::VIP_TYPE_CLONE_SOUL;
+      if (isTold) GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
+      return;
     }
+    if (Limit().done >= Limit().most) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
     Send(BuyVipEntry{.kind = int(kind_), .event = event_});
   }
 };

@@ -62,7 +62,11 @@ void TrialPage::ShowEvent() {
   SetActive(page.dropView, !drops.empty());
   if (page.dropView) {
     const auto slots = SlotsOf(page.dropView->node, int(drops.size()));
-    for (size_t i = 0; i < drops.size(); ++i) ShowItem(slots[i], FindDropLook(drops[i].thing), "");
+    for (size_t i = 0; i < drops.size(); ++i) {
+      ItemLook look = FindDropLook(drops[i].thing);
+      look.color = std::max(1, look.color);
+      ShowItem(slots[i], look, "");
+    }
   }
   ShowPrices();
 }

@@ -33,7 +33,6 @@ class WeaponTrail : public TrailLook {
  public:
   FIELD(bool, ignoreTimeScale);
   const Ref<Mesh>& GetMesh() const { return mesh_; }
-  int PointCount() const { return int(points_.size()); }
 
  private:
   struct Point {

@@ -89,9 +89,6 @@ class NetObject : public Object {
   std::string GetPropString(std::string_view name, std::string fallback = {});
   MivoPoint GetPropPoint(std::string_view name, MivoPoint fallback = {});  // lasting
 
-  // For tools that ask what would be if it were so: nobody hears of it. What was there before.
-  Variant Pretend(const std::string& name, Variant value) { return std::exchange(properties_[name], std::move(value)); }
-
   // Calls the callbacks when the value is another one. An empty value changes nothing.
   void SetProperty(const std::string& name, Variant value);
   void SetProp(const std::string& name, Variant value) { SetProperty(name, std::move(value)); }

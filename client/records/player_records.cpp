@@ -27,13 +27,6 @@ int GetRemainTimeByActID(int activity) {
   return now > begin && now < end ? int((end - now).TotalSeconds()) : 0;
 }
 
-void get_rune_tower(int& tower, int& layer) {
-  constexpr int layers = 8;
-  const int progress = MainPlayer() ? MainPlayer()->Get(prop::RuneSchedule) % 1000 : 0;
-  tower = progress / layers + 1;
-  layer = progress % layers;
-}
-
 bool IsTrueVIP(int level) {
   Ref<NetObject> player = MainPlayer();
   if (!player || player->Get(prop::VIPProbationTime) > ServerTimeManager::GetServerTime()) return false;

@@ -7,7 +7,6 @@ bool TaskIsComplete(int task);
 bool TaskIsAccepted(int task);
 int GetIntimacyByPlayerName(std::string_view name);  // with a friend; -1: he is none
 int GetRemainTimeByActID(int activity);  // lasting: seconds left of one that runs, else 0
-void get_rune_tower(int& tower, int& layer);  // how far he has come, from 1 and 0 on
 bool IsTrueVIP(int level);  // he has at least that level, and not only for a trial
 int GetMainSceneId();  // how the scene looks, which several have in common
 int GetSceneId();  // which one it is

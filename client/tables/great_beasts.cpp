@@ -30,11 +30,6 @@ int BeastPiece::Bonus(int level) const { return At(growth->AddProp, level); }
 int BeastPiece::Need(int level) const {
   return level < row->MaxPartValue ? std::max(0, At(growth->NeedExp, level)) : 0;
 }
-int BeastPiece::NeedInAll() const {
-  int sum = 0;
-  for (int level = 0; level < row->MaxPartValue; ++level) sum += Need(level);
-  return sum;
-}
 BeastPiece::Level BeastPiece::Fed(Level now, int experience) const {
   now.exp += experience;
   for (int need = Need(now.level); need > 0 && now.exp >= need; need = Need(now.level)) {

@@ -33,7 +33,6 @@ struct BeastPiece {
 
   int Need(int level) const;  // for the next one; 0: there is none
   int Bonus(int level) const;  // to the first property that it gives
-  int NeedInAll() const;  // up to its highest level
   struct Level {
     int level = 0, exp = 0;
   };

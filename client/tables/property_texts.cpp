@@ -87,15 +87,6 @@ std::vector<Gain> GainsOf(const Ref<NetObject>& thing, std::string_view record, 
   }
   return gains;
 }
-std::vector<Gain> NextGains(std::vector<Gain> gains, std::span<const std::string> formulas, int level) {
-  constexpr float whole = 10'000;
-  for (size_t i = 0; i < gains.size() && i < formulas.size(); ++i) {
-    const float more = FormulaParserManager::CalcFormula({{"Level", float(level)}}, formulas[i]);
-    gains[i].value += IsPercent(gains[i].property) ? more / whole : more;
-    gains[i].amount = GainAmount(gains[i].property, gains[i].value);
-  }
-  return gains;
-}
 std::string GainLines(const Ref<NetObject>& thing, std::string_view between) {
   std::string lines;
   for (const Gain& gain : GainsOf(thing)) lines += (lines.empty() ? "" : std::string(between)) + gain.Line();

@@ -50,8 +50,6 @@ struct Gain {
 };
 std::vector<Gain> GainsOf(
     const Ref<NetObject>& thing, std::string_view record = AddedProperties::Record, int decimals = 2);
-// The same at that level, to which each formula over "Level" adds as much as it says, as tables pack it.
-std::vector<Gain> NextGains(std::vector<Gain> gains, std::span<const std::string> formulas, int level);
 std::string GainAmount(const std::string& property, float value, int decimals = 2);
 std::string GainLines(const Ref<NetObject>& thing, std::string_view between = "\n");
 

@@ -4,11 +4,6 @@
 
 REGISTER(SceneListCfgLoader);
 
-std::string NameOfLand(int land, int scene) {
-  const std::string own = scene > 0 ? GameItemUtil::GetLanguage("minmap_name_" + std::to_string(scene)) : "";
-  return own.empty() ? GameItemUtil::GetLanguage("minmap_name_" + std::to_string(land)) : own;
-}
-
 static std::vector<Vec3> ReadPoints(std::string_view text) {
   std::vector<Vec3> points;
   if (text.empty()) return points;

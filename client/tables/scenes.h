@@ -34,9 +34,6 @@ struct SceneListCfg {
   std::vector<std::string> showLanguage;
 };
 
-// Several lands look alike, and have one map: each has a name of its own, by its scene.
-std::string NameOfLand(int land, int scene = 0);
-
 class SceneListCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<SceneListCfg>("scene_list_cfg", {this, &SceneListCfgLoader::ReadRow}); }

@@ -10,4 +10,3 @@ std::vector<int64_t> FashionUpgradeExpCfg::Props() const {
   for (std::string_view property : SplitList(Prop, ',')) props.push_back(ParseLong(property));
   return props;
 }
-bool IsHighestTaste(int level) { return !ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level + 1); }

@@ -18,4 +18,3 @@ struct FashionUpgradeExpCfg {  // a level of the player's fashion
   std::vector<int64_t> Props() const;
 };
 using FashionUpgradeExpCfgLoader = LoaderOf<FashionUpgradeExpCfg, "fashion_upgrade_exp_cfg">;
-bool IsHighestTaste(int level);

@@ -18,7 +18,6 @@ void BagChoice::Look() {
       if (fits_(thing)) offered_.push_back(thing);
       return true;
     });
-  if (sort_) sort_(offered_);
   std::erase_if(chosen_, [&](const Thing& thing) { return std::ranges::find(offered_, thing) == offered_.end(); });
 }
 void BagChoice::Refresh() {

@@ -42,13 +42,8 @@ class BagChoice : public Object {
   int most = INT_MAX;  // as many as may be chosen
   std::function<void()> onBag;  // instead of `onChange`, when the bag has changed: it may choose anew
   bool keepsSent = false;  // until they have left the bag: the server may not take all of them
-  template <class Rank>
-  void SortBy(Rank rank) {  // what is offered, the lowest rank first
-    sort_ = [rank](std::vector<Thing>& things) { std::ranges::stable_sort(things, {}, rank); };
-    Look();
-  }
 
-  const std::vector<Thing>& Offered() const { return offered_; }  // what fits, in the order of its places, or of SortBy
+  const std::vector<Thing>& Offered() const { return offered_; }  // what fits, in the order of its places
   const std::vector<Thing>& Chosen() const { return chosen_; }  // in the order of the taps
   bool Has(const Thing& thing) const { return std::ranges::find(chosen_, thing) != chosen_.end(); }
   bool Has(int index) const { return Has(offered_.at(index)); }  // of what is offered, as in the next
@@ -77,7 +72,6 @@ class BagChoice : public Object {
   Ref<NetView> bag_;
   Fits fits_;
   Callback<void()> onChange_;
-  std::function<void(std::vector<Thing>&)> sort_;
   std::vector<Thing> offered_, chosen_;
   Subscriptions changes_;
 };

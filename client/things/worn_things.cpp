@@ -50,7 +50,6 @@ int GetBeastEquipPos(int equipment) {
 bool IsFashion(int equipment) {
   return PlaceIn({"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, equipment) > 0;
 }
-bool IsForWardrobe(int equipment) { return IsFashion(equipment) || KindOf(equipment) == "FashionMaterial"; }
 bool IsLooseMaterial(int equipment) { return PlaceIn({"FashionMaterial", "BeastMaterial"}, equipment) > 0; }
 bool IsPlayerEquip(int equipment) {
   return PlaceIn({"Weapon", "Armguards", "Hat", "Cloth", "Belt", "Trousers", "Shoe", "Necklace", "Earrings", "Ring",

@@ -5,7 +5,6 @@
 namespace GameItemUtil {
 bool IsPlayerEquip(int equipment);  // worn by players themselves
 bool IsFashion(int equipment);
-bool IsForWardrobe(int equipment);            // fashion, and what only the wardrobe has a use for
 bool IsLooseMaterial(int equipment);          // for fashion or beasts: in the bag it can only be looked at
 int GetBeastEquipPos(int equipment);          // 1 to 5 on a beast; 0: not for beasts
 int GetIDforEquipType(std::string_view type);  // its place in the box of what is worn; 0: unknown

@@ -65,7 +65,6 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   };
 
   static bool IsOnDisk(const std::string& bundle);
-  void DeleteBroken();
   void InitManager() override;
   void OnUpdate() override;
   const std::vector<std::string>& Dependencies(const std::string& bundle) const;

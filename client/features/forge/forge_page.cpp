@@ -43,12 +43,6 @@ void ForgePage::OnLateUpdate() {
   if (std::ranges::find(changes, true) != std::end(changes)) Show();
 }
 
-bool ForgePage::IsOwnRedPoint(const QuickVarList& refreshed) const {
-  auto point = refreshed.GetObject<Box<redPoint>>(0);
-  auto row = point ? ConfigManager::Get<RedPointCfgLoader>()->GetValue(point->value.redPointId) : nullptr;
-  return row && row->Panel == uiName;
-}
-
 void ForgePage::Show() { worn_.Show(FindPieces()); }
 void ForgePage::ShowChosen() {
   const WornPiece* piece = Chosen();

@@ -49,7 +49,6 @@ class ForgePage : public UIBase {
   const std::vector<WornPiece>& Pieces() const { return worn_.Rows(); }
   void Choose(size_t index);
   void ShowAgain() { changed_ = true; }  // in this frame
-  bool IsOwnRedPoint(const QuickVarList& refreshed) const;  // of RedPointRefresh: it is about this page
 
   Ref<NetObject> player = MainPlayer();
 

@@ -39,11 +39,6 @@ int Companion::UnlockedSkills() const {
   const int has = std::max(1, object->Get(prop::Level));
   return opening ? int(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= has; })) : 0;
 }
-int Companion::SkillNow(int skill) const {
-  for (const CompanionSkills& known : CompanionSkills::Of(object))
-    if (auto its = FindSkill(known.active); its && its->BaseSkill == skill) return known.active;
-  return skill;
-}
 int Companion::Slot() const {
   Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(View()));
   return view ? view->IndexOf(object) : -1;

@@ -25,7 +25,6 @@ struct Companion {
   ItemInfo StepItem() const;           // what its next step takes; item 0 where it takes none
   std::vector<int64_t> Gains() const;  // packed: what its level gives
   int UnlockedSkills() const;          // so many of its skillBagArray
-  int SkillNow(int skill) const;       // the same one as far as books have taught it
 
   int View() const { return int(object->ID()); }
   int Slot() const;                    // -1: he doesn't have it

@@ -26,7 +26,6 @@ class Bundle : public Object {
  public:
   static Ref<Bundle> Open(const std::string& name, const std::string& path);  // none when it is no bundle
   static Ref<Bundle> Find(std::string_view name);  // among those that are open
-  static std::set<std::string> TakeBroken();  // whose file was missing or damaged since somebody last asked
   Bundle(std::string name, const std::string& path) : name(std::move(name)), path(path), file_(path) {}
   ~Bundle() override;
 

@@ -13,7 +13,6 @@ class Social : public ManagerTemplate<Social> {
  public:
   static void Befriend(const std::string& name) { Send(AskForFriend{name}); }
   static void Block(const std::string& name) { Send(BlockPlayer{name}); }
-  static void Unblock(const std::string& name) { Send(UnblockPlayer{name}); }
   static void Invite(const std::string& name) { Send(InviteMate{name}); }
   static void LookAt(const std::string& name) { Send(SeePlayer{name}); }
   static void Whisper(const std::string& name, int roleKey);

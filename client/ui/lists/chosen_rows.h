@@ -67,7 +67,6 @@ class ChosenRows : public ListRows<T> {
     Show();
   }
   const T* Chosen() const { return chosen_ < Count() ? &rows_[size_t(chosen_)] : nullptr; }  // none: there are no rows
-  int ChosenIndex() const { return chosen_ < Count() ? chosen_ : -1; }
   bool IsChosen(const T& row) const { return Chosen() && std::invoke(Key, row) == std::invoke(Key, *Chosen()); }
   int IndexOf(const KeyOf& key) const {  // -1: there is none
     auto found = std::ranges::find_if(rows_, [&](const T& row) { return std::invoke(Key, row) == key; });

@@ -7,25 +7,10 @@
 
 REGISTER(NarrowLayout);
 REGISTER(WidthLimit);
-REGISTER(RoomWatch);
 
 static Ref<Node> ScreenOf(const Component& part) {
   const Ref<UIBase> screen = part.node->GetAbove<UIBase>();
   return screen ? screen->node : part.node;
-}
-
-bool RoomWatch::Ask(const Component& asks, const Callback<void()>& changed) {
-  const Ref<RoomWatch> watch = ScreenOf(asks)->GetOrAdd<RoomWatch>();
-  const bool isNarrow = IsNarrow(*watch->node->GetRect());
-  if (watch->told_.IsEmpty()) watch->isNarrow_ = isNarrow;
-  watch->told_.AddOnce(changed);
-  return isNarrow;
-}
-void RoomWatch::Look() {
-  const Ref<Rect> rect = node->GetRect();
-  if (!rect || rect->Width() <= 0 || isNarrow_ == IsNarrow(*rect)) return;
-  isNarrow_ = !isNarrow_;
-  std::exchange(told_, {}).CallPresent();
 }
 
 void NarrowLayout::Adapt() {

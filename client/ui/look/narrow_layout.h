@@ -1,31 +1,10 @@
-#pragma once  // To fit something to the room of the screen: LeavesLittleRoom, which tells when the window has another shape
+#pragma once  // To fit a screen to the room it has: NarrowLayout, IsNarrow
 #include "base/callback.h"
 #include "platform/scene/rect.h"
 
 // Whether a screen has little room: all that are narrower than 16:9. The interface is always 1080 units high, so its
 // width tells the shape: 1440 for 4:3, 1728 for 16:10, 1800 for 5:3, from 1912 for what is called 16:9.
 inline bool IsNarrow(const Rect& screen) { return screen.Width() < 1890; }
-
-// The same for what stays on the screen: whoever asks is called once when the answer is another one, and asks again.
-//
-//   void ShowNote() { SetActive(ui.note, !LeavesLittleRoom(this, &GiftPanel::ShowNote)); }
-class RoomWatch : public Component {
- public:
-  static bool Ask(const Component& asks, const Callback<void()>& changed);
-
- protected:
-  void OnEnable() override { Look(); }
-  void OnSizeChanged() override { Look(); }
-
- private:
-  void Look();
-  bool isNarrow_ = false;
-  CallbackList<> told_;
-};
-template <class T, class Owner>
-bool LeavesLittleRoom(T* asks, void (Owner::*changed)()) {
-  return RoomWatch::Ask(*asks, {asks, changed});
-}
 
 // What a screen changes where it has little room, and with it its cells: values that components and nodes have while
 // the screen is narrow. The packer writes it from the "narrow." values of a sheet.

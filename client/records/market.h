@@ -3,12 +3,11 @@
 #include "records/rows.h"
 
 enum Sort_Type : int32_t { No_Sort, Unit_Asc, Unit_Desc, Total_Asc, Total_Desc };
-enum class LockFilter { All, Locked, Open };
 
 namespace market {
 constexpr int PageSize = 100, MostListings = 8, References = 5;
 inline std::string EachCosts(int price, int amount) { return price < amount ? "<1" : std::to_string(price / amount); }
-constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForLessTax = 2, LevelForCodes = 4;  // of VIPs
+constexpr int LeastPrice = 2, MostPrice = 999'999, CodeLength = 6, LevelForLessTax = 1, LevelForCodes = 4;  // of VIPs
 }
 
 struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought

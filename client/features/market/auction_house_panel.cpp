@@ -138,7 +138,11 @@ class AuctionHousePanel : public UIBase {
   void ResumeResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLog entry = AuctionLog::Of(player)[index];
     auto& its = cell.As<AuctionRecordCell>()->ui;
-    SetText(its.item_name, ServerTimeManager::ConvertLongToDateTime(entry.time).ToString("MM/dd HH:mm"));
+    const DateTime when = ServerTimeManager::ConvertLongToDateTime(entry.time);
+    SetText(its.item_name,
+        GameItemUtil::GetLanguageThenFormat("text_ui_alltime",
+            {when.ToString("yyyy"), when.ToString("MM"), when.ToString("dd"), when.ToString("HH"),
+                when.ToString("mm")}));
     SetText(its.equipName, GameItemUtil::GetItemName(entry.thing));
     SetPhoto(its.icon, GameItemUtil::GetCapitalPhoto(entry.currency));
     SetText(its.value, entry.price);

@@ -42,26 +42,29 @@ class ExchangesDealUIPanel : public UIBase {
 
   ExchangesDealUIPanelManifest ui;
   Ref<NetObject> m_curNet;
-  int m_sellCount = 1, price = 0, lastCount = -1;  // free places; below 0: nobody has said yet
+  int m_sellCount = 1, price = 0, lastCount = 0;  // free places
   std::string password;
   ListRows<GoodsOnSale> others;
 
   void Init() override {
     ReadManifest(ui);
-    others.Use(ui.m_scrollView,
-        {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) { cell.As<EquipDealCell>()->Show(goods); }});
+    others.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
+      cell.As<EquipDealCell>()->Show(goods, goods.amount > 0 ? goods.price / goods.amount : 0);
+    }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
     m_curNet = Given<OfferForSale>().thing;
-    if (!m_curNet) return Close();
     price = 0;
-    lastCount = -1;
+    lastCount = 0;
     password.clear();
     others.Open({});
     ui.m_price_input->Close();
     SetText(ui.record, "");
     SetText(ui.places, "");
+    SetText(ui.m_price_field, "");
+    SetText(ui.m_unitPrice, "0");
+    if (!m_curNet) return;
     SetText(ui.m_itemName, GameItemUtil::GetItemName(m_curNet->ConfigID()));
     SetCount(Amount());
     ShowCode();
@@ -101,13 +104,13 @@ class ExchangesDealUIPanel : public UIBase {
   }
   void OnValueChanged(float share) {
     if (!m_curNet) return;
-    if (const int count = int(std::lround(share * float(Amount() - 1))) + 1; count != m_sellCount) SetCount(count);
+    if (const int count = int(std::nearbyint(share * float(Amount() - 1) + 1)); count != m_sellCount) SetCount(count);
   }
   void DoAddCount(int, Ref<Node>) { SetCount(m_sellCount + 1); }
   void DoReduceCount(int, Ref<Node>) { SetCount(m_sellCount - 1); }
 
   void ShowPrice() {
-    SetText(ui.m_price_field, price);
+    SetText(ui.m_price_field, price == 0 ? "" : std::to_string(price));
     SetText(ui.m_unitPrice, price == 0 ? "0" : market::EachCosts(price, m_sellCount));
   }
   void DoEnterPrice(int, Ref<Node>) {
@@ -141,8 +144,7 @@ class ExchangesDealUIPanel : public UIBase {
   // ---- out with it
 
   void DoPutAway(int, Ref<Node>) {
-    if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
-    if (lastCount < 0) return;
+    if (lastCount < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (price < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
     AskAboutCode();
   }

@@ -1,13 +1,9 @@
-#include <set>
-
 #include "core/open_with.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
 #include "records/market.h"
-#include "records/notices.h"
-#include "tables/equipment.h"
 #include "tables/market.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/consume_helper.h"
@@ -42,7 +38,8 @@ struct ExchangesMainUIPanelManifest {
   WIDGET(Dropdown, quality_button);
   WIDGET(Dropdown, equipstar_button);
   WIDGET(Dropdown, password_button);
-  WIDGET(Dropdown, order);
+  WIDGET(TriggerListener, danjia);     // in order of the price of each: "1" and "2"
+  WIDGET(TriggerListener, zongjia);    // or of the whole price
   WIDGET(InputField, input);
 };
 
@@ -58,7 +55,6 @@ class ExchangesMainUIPanel : public UIBase {
   static constexpr int professions = 3;  // categories up to it are equipment
   ExchangesMainUIPanelManifest ui;
   Ref<MarketMainCfgLoader> loader = ConfigManager::Get<MarketMainCfgLoader>();
-  std::vector<std::pair<int, int>> starred;  // quality and stars: what the choice of stars has
   int m_selectPos = 0;  // category
   By m_searchType = By::Nothing;
   int sought = 0, item_prof = 0, item_type = 0;  // of the kinds of the category, and what the server calls it
@@ -67,54 +63,44 @@ class ExchangesMainUIPanel : public UIBase {
   size_t seen = 0;  // so many are shown at once, or the list would jump
   int told = 0;     // how many the server has told of
   bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
-  GoodsFound locked;  // for which he was asked for the code last
+  Sort_Type m_sortType = Unit_Asc;
+  bool m_ubitSort = false, m_totalSort = false;  // the highest first
 
   void Init() override {
     ReadManifest(ui);
     ui.m_pandectScroll->SetHandler({this, &ExchangesMainUIPanel::OnProfSoft});
     ui.m_preViewScroll->SetHandler({this, &ExchangesMainUIPanel::OnEquipType});
     ui.m_goodsScroll->SetHandler({this, &ExchangesMainUIPanel::OnGoodsShow});
+    constexpr int highestClass = 13;
     std::vector<std::string> ranks{GetLanguageText("stringui_59")}, qualities{GetLanguageText("stringui_58")},
-        stars{GetLanguageText("stringui_57")}, orders;
-    for (int rank = 1; rank <= HighestRank(); ++rank)
-      ranks.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}));
+        stars{GetLanguageText("stringui_57")};
+    for (int rank = 1; rank <= highestClass; ++rank)
+      ranks.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {ClassName(rank)}));
     for (int color = 1; color <= 6; ++color)
       qualities.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
-    starred = StarsOfGoods();
-    for (const auto& [quality, star] : starred)
-      stars.push_back(GameItemUtil::GetLanguageThenFormat(star == 1 ? "market_one_star" : "market_stars",
-          {GetLanguageText("equip_color_" + std::to_string(quality)), star}));
-    for (int order = Unit_Asc; order <= Total_Desc; ++order)
-      orders.push_back(GetLanguageText("market_order_" + std::to_string(order)));
+    for (int text = 63; text <= 69; ++text) stars.push_back(GetLanguageText("stringui_" + std::to_string(text)));
     ui.class_button->options = ranks;
     ui.quality_button->options = qualities;
     ui.equipstar_button->options = stars;
-    ui.order->options = orders;
+    SetBtnClick(ui.danjia, {this, [this](int, Ref<Node>) {
+      m_ubitSort = !m_ubitSort;
+      Order(m_ubitSort ? Unit_Desc : Unit_Asc);
+    }});
+    SetBtnClick(ui.zongjia, {this, [this](int, Ref<Node>) {
+      m_totalSort = !m_totalSort;
+      Order(m_totalSort ? Total_Desc : Total_Asc);
+    }});
     ui.password_button->options =
         std::vector{GetLanguageText("stringui_56"), GetLanguageText("stringui_60"), GetLanguageText("stringui_61")};
   }
-  static std::vector<std::pair<int, int>> StarsOfGoods() {
-    constexpr int rare = 3;
-    std::set<std::pair<int, int>> found;
-    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
-      if (piece.CanTrade == 1 && piece.Color >= rare && piece.Star > 0) found.emplace(piece.Color, piece.Star);
-    return {found.begin(), found.end()};
-  }
-  static int HighestRank() {
-    int highest = 0;
-    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
-      if (piece.CanTrade == 1) highest = std::max(highest, int(piece.Rank));
-    return std::min(highest, 13);
+  std::string ClassName(int number) const {  // composed like counting words
+    const auto word = [this](int n) { return GetLanguageText("Figure_" + std::to_string(n)); };
+    return number <= 10 ? word(number) : word(10) + word(number % 10);
   }
   void OnStart() override {
     if (!loader->GetIDValue().empty()) ShowCategory(0);
   }
-  void Register() override {
-    Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer});
-    Listen<SystemNotice>({this, [this](const SystemNotice& told) {
-      if (told.key == "market_wrong_code") AskForCode(locked);
-    }});
-  }
+  void Register() override { Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer}); }
 
   // ---- what kind of goods
 
@@ -139,7 +125,9 @@ class ExchangesMainUIPanel : public UIBase {
     SetActive(ui.type, true);
     SetActive(ui.content, false);
     ui.m_pandectScroll->Resume(int(loader->GetIDValue().size()), 0);
-    SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_55", {Kinds()->front().Name}));
+    const std::string name =
+        Format("<color={1}>{0}</color>", {Kinds()->front().Name, GetLanguageText("words_color_5")});
+    SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_55", {name}));
     ui.m_preViewScroll->Resume(int(Kinds()->size()));
   }
   void ChooseProf(int, Ref<Node> cell) {
@@ -162,8 +150,9 @@ class ExchangesMainUIPanel : public UIBase {
     Search(By::Kind);
   }
   void SortGoodsByLanguage(int, Ref<Node>) {
-    const std::string name(Trim(std::string(ui.input->text)));
-    if (!name.empty()) SearchName(name);
+    const std::string name(ui.input->text);
+    if (name.empty()) LogInfo("null");
+    else SearchName(name);
   }
   void SearchName(const std::string& name) {
     m_sortItemName = name;
@@ -171,11 +160,23 @@ class ExchangesMainUIPanel : public UIBase {
     for (auto& filter : {ui.class_button, ui.quality_button, ui.equipstar_button}) SetActive(filter, false);
     Search(By::Name);
   }
-  std::array<Ref<Dropdown>, 5> Choices() const {
-    return {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button, ui.order};
-  }
   void ResetSort() {
-    for (auto& choice : Choices()) choice->SetSilently(0);
+    for (auto& choice : {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button})
+      choice->SetSilently(0);
+    m_sortType = Unit_Asc;
+    m_ubitSort = m_totalSort = false;
+    ShowOrders();
+  }
+  void Order(Sort_Type order) {
+    m_sortType = order;
+    ShowOrders();
+    Search(m_searchType);
+  }
+  void ShowOrders() const {
+    for (const auto& [button, falls] : {std::pair(ui.danjia, m_ubitSort), std::pair(ui.zongjia, m_totalSort)}) {
+      SetActive({button->node, "1"}, !falls && m_sortType != Unit_Asc);
+      SetActive({button->node, "2"}, falls || m_sortType == Unit_Asc);
+    }
   }
   void OnFilter(int) { Search(m_searchType); }
   void Search(By by) {
@@ -189,14 +190,12 @@ class ExchangesMainUIPanel : public UIBase {
       Ask(0);
     }
   }
-  LockFilter Locks() const { return LockFilter(int(ui.password_button->value)); }
   void Ask(int start) {
-    const int entry = ui.equipstar_button->value;  // the first one asks for none
-    const auto [quality, star] = entry > 0 ? starred.at(size_t(entry) - 1) : std::pair(0, 0);
-    const PageOfGoods page{.isLocked = Locks() == LockFilter::Locked,
-        .order = Sort_Type(ui.order->value + Unit_Asc),
-        .most = market::PageSize,
-        .start = start};
+    static constexpr std::pair<int, int> starred[] = {
+        {0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};  // stars and quality
+    const auto [star, quality] = starred[int(ui.equipstar_button->value)];
+    const PageOfGoods page{
+        .isLocked = ui.password_button->value == 1, .order = m_sortType, .most = market::PageSize, .start = start};
     isAsking = true;
     if (m_searchType == By::Name) return Send(SearchMarketByName{.page = page, .name = m_sortItemName});
     Send(SearchMarketByKind{.profession = item_prof,
@@ -213,8 +212,6 @@ class ExchangesMainUIPanel : public UIBase {
     told = found.start + int(page.size());
     isLast = int(page.size()) < market::PageSize;
     isAsking = false;
-    if (Locks() == LockFilter::Open)  // the server only leaves out those without a code
-      std::erase_if(page, &GoodsFound::needsCode);
     arriving.insert(arriving.end(), page.begin(), page.end());
     if (!isLast && (page.empty() || arriving.size() < seen)) return Ask(told);
     m_selfItemList = arriving;
@@ -223,7 +220,7 @@ class ExchangesMainUIPanel : public UIBase {
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(m_selfItemList.size())) return;
     const GoodsFound& goods = m_selfItemList[size_t(index)];
-    cell.As<ExchangesItemInMarketCell>()->Show(goods, goods.isOwn, goods.needsCode);
+    cell.As<ExchangesItemInMarketCell>()->ShowForSale(goods);
     if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
   }
 
@@ -240,13 +237,10 @@ class ExchangesMainUIPanel : public UIBase {
     AskForCode(goods);
   }
   void AskForCode(const GoodsFound& goods) {
-    locked = goods;
     OpenWith("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(
              Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}),
-            "",
-            GameItemUtil::GetLanguageThenFormat(
-                "market_code_for", {GameItemUtil::GetItemName(goods.item), goods.price})});
+            ""});
   }
   void Buy(const GoodsFound& goods, const std::string& code) {
     Send(BuyOnMarket{.serial = goods.serial, .price = goods.price, .code = code});

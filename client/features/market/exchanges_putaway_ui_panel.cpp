@@ -16,7 +16,6 @@ REGISTER(EquipOrItemCell);
 struct ExchangesPutawayUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_equipScroll, ExchangesItemCell);
   WIDGET(LoopVerticalScrollView, m_previewScroll, EquipOrItemCell);
-  WIDGET(Text, places);
 };
 
 // The player's own goods on the market, and his bag beside them: a tap puts something out, or takes it back.
@@ -32,19 +31,16 @@ class ExchangesPutawayUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     things.Use(ui.m_equipScroll, {this, &ExchangesPutawayUIPanel::ShowThing});
-    listings.Use(ui.m_previewScroll,
-        {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) { cell.As<EquipOrItemCell>()->Show(goods); }});
+    listings.Use(ui.m_previewScroll, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
+      cell.As<EquipOrItemCell>()->Show(goods, goods.price);
+    }});
   }
   void OnStart() override {
     ShowBagItem();
     Send(AskForOwnGoods());
   }
   void Register() override {
-    Listen<OwnGoods>({this, [this](const OwnGoods& own) {
-      listings.Show(own.goods);
-      SetText(ui.places,
-          GameItemUtil::GetLanguageThenFormat("stringui_62", {std::max(0, market::MostListings - listings.Count())}));
-    }});
+    Listen<OwnGoods>({this, [this](const OwnGoods& own) { listings.Show(own.goods); }});
   }
   void OnLateUpdate() override {
     if (bag->Take()) ShowBagItem();

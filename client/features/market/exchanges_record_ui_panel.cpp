@@ -1,5 +1,6 @@
 #include "net/server_time_manager.h"
 #include "records/market.h"
+#include "tables/equipment.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
@@ -7,7 +8,9 @@ struct ExchangesRecordCellManifest {
   WIDGET(Rect, slot);
   WIDGET(Text, name);
   WIDGET(Text, deal);         // sold or bought
+  WIDGET(Rect, tax_icon);
   WIDGET(Text, total_price);  // the tax
+  WIDGET(Text, quality);      // the rank of a piece
   WIDGET(Text, unit_price);   // what it has brought, or cost
   WIDGET(Text, item_value);   // when
 };
@@ -28,7 +31,6 @@ class ExchangesRecordUIPanel : public UIBase {
     ui.m_recordSrollView->SetHandler({this, &ExchangesRecordUIPanel::OnShowRecord});
   }
   void OnStart() override { ShowDeals(); }
-  void Register() override { Listen<TradeLog>(player, {this, &ExchangesRecordUIPanel::ShowDeals}); }
   void ShowDeals() { ui.m_recordSrollView->ResumeInPlace(TradeLog::Of(player).Count()); }
 
   void OnShowRecord(Ref<LoopViewPoolCell> cell, int index) {
@@ -37,9 +39,15 @@ class ExchangesRecordUIPanel : public UIBase {
     const bool isSale = deal.kind == TradeLog::Sold;
     ShowItem(its.slot, deal.item, deal.count);
     SetText(its.name, GameItemUtil::GetItemName(deal.item));
-    SetText(its.deal, GetLanguageText(isSale ? "market_6" : "market_bought"));
-    SetText(its.total_price,
-        deal.tax < 1 ? GetLanguageText("market_9") : GameItemUtil::GetLanguageThenFormat("market_tax", {deal.tax}));
+    const Row<EquipMainCfg> piece = FindPiece(deal.item);
+    SetActive(its.quality, bool(piece));
+    if (piece) SetText(its.quality, GameItemUtil::GetLanguageThenFormat("market_8", {piece->Rank}));
+    SetText(its.deal,
+        isSale                              ? GetLanguageText("market_6")
+            : deal.kind == TradeLog::Bought ? GetLanguageText("market_7")
+                                            : "");
+    SetActive(its.tax_icon, deal.tax >= 1);
+    SetText(its.total_price, deal.tax < 1 ? GetLanguageText("market_9") : std::to_string(deal.tax));
     SetText(its.unit_price,
         isSale ? std::to_string(deal.price - std::max(0, deal.tax))
                : Format("<color=#FF0000>-{0}</color>", {deal.price}));

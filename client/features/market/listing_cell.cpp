@@ -2,11 +2,10 @@
 
 #include <pugixml.hpp>
 
-#include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
-#include "tables/shops.h"
 #include "tables/equipment.h"
 #include "things/things.h"
+#include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 
 // How good the very piece is, out of what its seller's server wrote about it.
@@ -26,32 +25,32 @@ void ListingCell::Init() {
   BackItemCell::Init();
   ReadManifest(its);
 }
-// What the shops take for all of it, in gold, or what silver is worth in it; 0: they have none.
-static int64_t GoldInShops(const GoodsOnSale& row) {
-  const auto pedlar = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(row.item);
-  if (!pedlar || pedlar->CapitalType != int(CapitalType::Silver)) return int64_t(GoldToReplace(row.item)) * row.amount;
-  return (int64_t(pedlar->SellValue) * row.amount + SilverForGold - 1) / SilverForGold;
-}
-// Whose it is, what the shops take, what one piece costs, or how good it is.
-static std::string NoteOf(const GoodsOnSale& row, int grade, bool isOwn) {
-  if (isOwn) return GameItemUtil::GetLanguage("market_yours");
-  if (const int64_t inShops = GoldInShops(row); inShops > 0 && row.price > inShops)
-    return GameItemUtil::GetLanguageThenFormat("market_in_shops", {GameItemUtil::FormatMoneyToString(inShops, 1)});
-  if (row.amount > 1)
-    return GameItemUtil::GetLanguageThenFormat("market_each", {market::EachCosts(row.price, row.amount)});
-  return grade > 0 ? GameItemUtil::GetLanguage("Tips_7") + " " + std::to_string(grade) : "";
-}
-void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
+void ListingCell::Show(const GoodsOnSale& row, int price) {
   Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item);
-  const int grade = GetEquipGrade(row.piece);
   thing->Set(prop::Amount, row.amount);
-  thing->Set(prop::Grade, grade);
   BackItemCell::Show(thing);
-  if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) ShowRank(*row);
+  if (const Row<EquipMainCfg> piece = FindPiece(row.item)) ShowRank(*piece);
   SetText(its.name, GameItemUtil::GetItemName(row.item));
-  SetText(its.price, row.price);
-  SetText(its.unit, NoteOf(row, grade, isOwn));
-  SetActive(its.need_password, needsCode);
+  SetText(its.price, price);
+  SetText(its.unit, "");
+  for (auto& mark : {its.equip_fen, its.need_password}) SetActive(mark, false);
+}
+// With what he wears it is compared only when he could wear it.
+void ListingCell::ShowForSale(const GoodsFound& row) {
+  Show(row, row.price);
+  SetText(its.unit, std::max(1, row.amount > 0 ? row.price / row.amount : 1));
+  SetActive(its.need_password, row.needsCode);
+  const Row<EquipMainCfg> piece = FindPiece(row.item);
+  SetActive(its.equip_fen, bool(piece));
+  if (!piece || row.piece.empty()) return;
+  constexpr int anybody = 99;
+  const int grade = GetEquipGrade(row.piece);
+  SetText(its.value, grade / 2);
+  if (piece->Prof != anybody && piece->Prof != MainPlayer()->Get(prop::Prof)) return;
+  const Ref<NetObject> worn =
+      NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
+  SetActive(cellmanifest().rise, !worn || grade > worn->Get(prop::Grade));
+  SetActive(cellmanifest().fall, worn && grade < worn->Get(prop::Grade));
 }
 
 void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy) {

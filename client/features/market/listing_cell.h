@@ -6,15 +6,18 @@
 
 struct ListingCellManifest {
   WIDGET(Text, name);
-  WIDGET(Text, price);           // of all pieces
-  WIDGET(Text, unit);            // of one, or what else there is to say
+  WIDGET(Text, price);
+  WIDGET(Text, unit);            // of one, in the list of what is sold
+  WIDGET(Rect, equip_fen);       // half of a piece's grade, there
+  WIDGET(Text, value);
   WIDGET(Rect, need_password);   // a lock: it takes a code
 };
 
 class ListingCell : public BackItemCell {
  public:
   void Init() override;
-  void Show(const GoodsOnSale& row, bool isOwn = false, bool needsCode = false);
+  void Show(const GoodsOnSale& row, int price);
+  void ShowForSale(const GoodsFound& row);
 
  private:
   ListingCellManifest its;

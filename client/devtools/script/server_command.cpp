@@ -100,7 +100,7 @@ struct AwayCommand : ScriptCommand {
     Subscriptions events;
     bool isBack = false;
     events.Listen(GameEventTypes::MainUIReady, {this, [&isBack](GameEventTypes, QuickVarList&) { isBack = true; }});
-    Pointers::Click(FindPanel(question)->FindBelow("Yes1Btn"));
+    Pointers::Click(FindPanel(question)->FindBelow("yes"));
     Callback<bool()> hasCome{this, [&isBack] { return isBack; }};
     co_await WaitFor("he has not come back", 60, hasCome);
   }

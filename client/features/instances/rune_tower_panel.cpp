@@ -5,6 +5,7 @@
 #include "tables/rules.h"
 #include "tables/rune_tower.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/drop_cell.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/center_on_child.h"
 #include "ui/panel.h"
@@ -144,7 +145,7 @@ class FuwentaPanel : public UIBase {
     auto show = [](const Ref<Rect>& row, const std::vector<int>& things, size_t most) {
       const auto slots = SlotsOf(row->node, int(std::min(things.size(), most)));
       SetActive(row, !things.empty());
-      for (size_t i = 0; i < slots.size() && i < things.size(); ++i) ShowItem(slots[i], FindDropLook(things[i]), "");
+      for (size_t i = 0; i < slots.size() && i < things.size(); ++i) ShowDrop(slots[i], things[i]);
     };
     constexpr size_t runes = 4;
     show(ui.award, floor->itemShow, runes);

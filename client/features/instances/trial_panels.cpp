@@ -67,7 +67,7 @@ class LevelTrial : public TrialPage {
     SetLanguageTextFormat(its.condition, "public_17", {RuleUtils::GetEventLevelLimit(*level)});
     SetActive(its.chosen, index == lastIndex);
     SetText(its.badge_Value, index + 1);
-    if (!mayTapClosed) cell->node->Get<TriggerListener>()->disabled = !IsOpen(level);
+    if (!mayTapClosed) cell->node->GetBelow<TriggerListener>()->disabled = !IsOpen(level);
   }
   std::string LevelText() const override {
     return GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*events.front())});

@@ -2,6 +2,7 @@
 // shows what one may bring
 #include "kits/instances/trial_page.h"
 #include "records/events.h"
+#include "ui/items/drop_cell.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/openings/instances.h"
@@ -66,7 +67,7 @@ class JianghudropPanel : public UIBase {
     const Ref<RuleCfg> event = FindRule(Given<SeeTrialPrizes>().event);
     const auto drops = event ? RuleUtils::GetDropList(*event) : RuleUtils::Drops();
     const auto slots = SlotsOf(ui.dropView->node, int(drops.size()));
-    for (size_t i = 0; i < drops.size(); ++i) ShowItem(slots[i], FindDropLook(drops[i].ItemID), "");
+    for (size_t i = 0; i < drops.size(); ++i) ShowDrop(slots[i], drops[i].ItemID);
   }
 };
 REGISTER(JianghudropPanel);

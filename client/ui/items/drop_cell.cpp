@@ -1,6 +1,7 @@
 #include "ui/items/drop_cell.h"
 
 #include "things/things.h"
+#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -30,4 +31,10 @@ void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   ShowDropStars(drop->ui.starGo, look.star);
   SetEquipRankNum(drop->ui.rankLevel, look.rank);
   drop->SetItemID(item);
+}
+
+void ShowDrop(WidgetOf<Node> slot, int thing) {
+  ItemLook look = FindDropLook(thing);
+  look.color = std::max(1, look.color);
+  ShowItem(std::move(slot), look, "");
 }

@@ -2,6 +2,7 @@
 #include "platform/text/text.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/pictures/simage.h"
+#include "ui/widgets/shortcuts.h"
 
 struct BossHomeDropCellManifest {
   WIDGET(SImage, icon);
@@ -28,3 +29,4 @@ class BossHomeDropCell : public CellOf<BossHomeDropCellManifest> {
 
 // By its number; below 1 it is a currency, and one that no table has leaves the cell as it is.
 void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item);
+void ShowDrop(WidgetOf<Node> slot, int thing);  // the same in a slot

@@ -8,20 +8,15 @@
 #include "world/instance_entry.h"
 
 namespace TeamEntry {
+static int Missed() { return RuleUtils::GetActivityCount(8001004); }  // entries of days before
+
 Entries EntriesOf(const RuleCfg& event) {
-  constexpr int beastsOfTheDay = 8001004;  // adds entries that were missed
-  if (EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::Trial) {
-    const int more = RuleUtils::GetActivityCount(beastsOfTheDay);
-    return {
-        std::max(0, MainPlayer()->Get(prop::TestBossCount) + more), RuleUtils::GetEeventTotalCount(event.ID) + more};
-  }
-  const int allowed = RuleUtils::EventsAllowed(event);
-  return allowed == RuleUtils::NoLimit ? Entries() : Entries{RuleUtils::EventsLeft(event), allowed};
+  return {std::max(0, MainPlayer()->Get(prop::TestBossCount)), RuleUtils::GetEeventTotalCount(event.ID) + Missed()};
 }
 bool OnlyHelps(const RuleCfg& event) {
-  const Entries entries = EntriesOf(event);
-  return entries.allowed > 0 && entries.left == 0 && !GameItemUtil::GetHelpPoint(event.ID).empty() &&
-      GameItemUtil::GetHelpCount(event.ID) > 0;
+  constexpr int aDay = 3;
+  return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::Trial &&
+      aDay - std::max(0, MainPlayer()->Get(prop::TestBossCount)) >= Missed() + aDay;
 }
 void SetOutThen(int event, std::function<void()> go) {
   const Ref<RuleCfg> rule = FindRule(event);

@@ -11,8 +11,8 @@ namespace TeamEntry {
 struct Entries {
   int left = 0, allowed = 0;
 };
-Entries EntriesOf(const RuleCfg& event);  // of today; none allowed: it has no limit
-bool OnlyHelps(const RuleCfg& event);  // the player's own are used up, and helping others still pays
-// He is offered what he lacks for its door, and asked when he would only help there.
+Entries EntriesOf(const RuleCfg& event);  // of today
+bool OnlyHelps(const RuleCfg& event);  // the player's own are used up
+// He is asked first when he would only help there.
 void SetOutThen(int event, std::function<void()> go);
 }  // namespace TeamEntry

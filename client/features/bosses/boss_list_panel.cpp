@@ -135,9 +135,8 @@ void BossListPanel::ShowFigure(const BossInfo& boss) {
 }
 
 void BossListPanel::ShowDrops(const std::vector<int>& things) {
-  Things slots;
-  for (int thing : things) slots.emplace_back(thing, 0);
-  ShowItems(ui.dropView, slots);
+  const auto slots = SlotsOf(ui.dropView->node, int(things.size()));
+  for (size_t i = 0; i < things.size(); ++i) ShowItem(slots[i], FindDropLook(things[i]), "");
 }
 
 void BossListPanel::SwitchShowType() {

@@ -33,7 +33,7 @@ REGISTER(BossFightCell);
 
 struct BossFightPanelManifest {
   WIDGET(Text, countText);
-  WIDGET(LoopVerticalScrollView, bosses, BossFightCell);
+  WIDGET(LoopHorizontalScrollView, bosses, BossFightCell);
 };
 class BossFightPanel : public UIBase {
   HANDLER(ChooseBoss);

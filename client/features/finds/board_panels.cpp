@@ -19,10 +19,10 @@ class TreasureItemCell : public Component {
     Item = row;
     ShowItem(equip, row->ItemID, row->ItemCount);
     SetText(ItemNameText, GameItemUtil::GetItemName(row->ItemID));
-    SetActive(TtileObj, row->Type == 3);
+    if (row->Type >= 1 && row->Type <= 3) SetActive(TtileObj, row->Type == 3);
     SetActive(Select, false);
-    TransformUtil::PlayEffectByColor(effect, FindLook(row->ItemID).color);
   }
+  void Glow() { TransformUtil::PlayEffectByColor(effect, FindLook(Item->ItemID).color); }
 };
 REGISTER(TreasureItemCell);
 
@@ -38,6 +38,9 @@ class BoardPanel : public HuntPanel {
   Ref<DrawLights> lights;
   std::vector<Ref<TreasureItemCell>> items;
   virtual bool& SkipTenAnim() = 0;  // until the game ends
+
+ protected:
+  bool glows = false;  // its prizes, by their quality
 
  public:
   FIELD(float, AnimRotateVelocity, 0.08f);  // seconds from place to place
@@ -75,6 +78,7 @@ class BoardPanel : public HuntPanel {
       if (!isUsed) continue;
       items.push_back(place->Get<TreasureItemCell>());
       items.back()->Init(rows[items.size() - 1]);
+      if (glows) items.back()->Glow();
     }
   }
   Routine Sparkle() {  // one of the better prizes, now and then
@@ -104,9 +108,10 @@ class BoardPanel : public HuntPanel {
     constexpr int steps = 12;
     const int count = int(items.size());
     const auto won = std::ranges::find(items, prize, &TreasureItemCell::Item);
-    if (won == items.end()) return;
+    if (count == 0) return;
+    const int last = won == items.end() ? count - 1 : int(won - items.begin());
     for (int step = steps; step >= 0; --step) {
-      const auto& cell = items[size_t(((won - items.begin() - step) % count + count) % count)];
+      const auto& cell = items[size_t(((last - step) % count + count) % count)];
       show.push_back({cell->Select, true, step > 0 ? AnimRotateVelocity : 0.2});
       if (step > 0) show.push_back({cell->Select, false});
     }
@@ -166,6 +171,8 @@ class MasterworkTreasureUIPanel : public BoardPanel {
  public:
   MasterworkTreasureUIPanel()
       : BoardPanel({Hunt::Items, "ShowMasterworkTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_13",
-            "treasure_12"}) {}
+            "treasure_12"}) {
+    glows = true;
+  }
 };
 REGISTER(MasterworkTreasureUIPanel);

@@ -56,12 +56,11 @@ int64_t HuntPanel::NextFree() const {
 void HuntPanel::ShowPrices() {
   const bool isFree = IsFree();
   SetText(ui.HaveNum, CountOf(Cost().ItemID));
-  SetCaption(ui.OneTime, GetLanguageText(isFree ? kind.free : kind.once));
-  SetText(ui.onePrice, HaveAndNeed(Held(), Cost().NeededFor(1)));
-  SetText(ui.tenPrice, HaveAndNeed(Held(), Cost().NeededFor(10)));
-  SetText(ui.freeTime, "");
+  const Ref<Text> caption = ui.OneTime->node->GetBelow<Text>();
+  StopTime(caption);
+  SetText(caption, GetLanguageText(isFree ? kind.free : kind.once));
   if (HasFree() && !isFree)
-    ShowTimeLeft(ui.freeTime, NextFree(), {.onOver = {this, &HuntPanel::ShowPrices}, .write = [](int64_t seconds) {
+    ShowTimeLeft(caption, NextFree(), {.onOver = {this, &HuntPanel::ShowPrices}, .write = [](int64_t seconds) {
       return GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
     }});
 }
@@ -93,20 +92,7 @@ void HuntPanel::OnBought(const BoughtFromStore& bought) {
   if (BuysMissing(kind.hunt)) bought.count > 1 ? PlayWithTen() : Play();
 }
 void HuntPanel::OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
-std::string HuntPanel::Odds() const {  // of what is on the player's board
-  std::array<int, RareFind + 1> weights{};
-  int all = 0;
-  for (int id : BoardOf(player, kind.hunt))
-    if (auto row = Pool().Find(id)) {
-      weights[size_t(std::clamp(int(row->Type), 1, RareFind))] += WeightOfFind(row->Type);
-      all += WeightOfFind(row->Type);
-    }
-  auto percent = [&](int type) {
-    return NumberText(std::round(1000.0 * weights[size_t(type)] / std::max(1, all)) / 10);
-  };
-  return GameItemUtil::GetLanguageThenFormat("find_odds", {percent(1), percent(2), percent(RareFind), FullLuck});
-}
-void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText(kind.help) + "\n\n" + Odds()); }
+void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText(kind.help)); }
 
 // ---- the draw
 
@@ -127,6 +113,7 @@ void HuntPanel::PlayWithTen() {
 }
 
 void HuntPanel::OnResult(const std::vector<int32_t>& prizes) {
+  if (prizes.size() != 1 && prizes.size() != 10) return;
   isPlaying = true;
   rewardItems.clear();
   for (int id : prizes) {

@@ -14,13 +14,10 @@ struct HuntPanelManifest {
   WIDGET(Text, LuckyValue);
   WIDGET(Text, HaveNum);              // tickets that the player has
   WIDGET(SImage, HaveImg);
-  WIDGET(Text, freeTime);             // until the next free draw
   WIDGET(TriggerListener, OneTime);
   WIDGET(TriggerListener, TenTime);
-  WIDGET(SImage, BoughtImg1);         // what a tap there costs: tickets, or gold for those that are lacking
+  WIDGET(SImage, BoughtImg1);         // what a tap there costs
   WIDGET(SImage, BoughtImg2);
-  WIDGET(Text, onePrice);
-  WIDGET(Text, tenPrice);
   WIDGET(Toggle, AutoBought);
 };
 
@@ -75,7 +72,6 @@ class HuntPanel : public UIBase {
   void OnClickTen(int, Ref<Node>) { PlayWithTen(); }
   void OnCostIconClick(int, Ref<Node>);
   void SeekForHelpBtnClick(int, Ref<Node>);
-  std::string Odds() const;
   void SetAuto(bool on);
 
   std::vector<Row<TreasureItemInfo>> rewardItems;

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "platform/device/local_format.h"
 #include "records/finds.h"
 #include "records/things.h"
 #include "tables/equipment.h"
@@ -86,11 +87,15 @@ class TreasureRepositorPanel : public UIBase {
     const Finds find = FindAt(index);
     const char* text = FindPiece(find.thing)       ? "treasure_05"
         : GameItemUtil::GetItemMainCfg(find.thing) ? "treasure_06"
+        : FindLook(find.thing).photo.empty()       ? nullptr  // of no table
                                                    : "treasure_04";
     auto& its = cell.As<TreasureRecordCell>()->ui;
     SetText(its.time,
-        PlainText(find.player) + "  " + ServerTimeManager::ConvertDoubleToDateTime(find.time).ToString("MM/dd HH:mm"));
-    SetText(its.record, GameItemUtil::GetLanguageThenFormat(text, {"", GameItemUtil::GetItemName(find.thing)}));
+        Format("<color={0}>{1}</color> {2}",
+            {GetLanguageText("color_2"), PlainText(find.player),
+                DateAndTime(ServerTimeManager::ConvertDoubleToDateTime(find.time))}));
+    SetText(
+        its.record, text ? GameItemUtil::GetLanguageThenFormat(text, {"", GameItemUtil::GetItemName(find.thing)}) : "");
   }
   void ClickRecord(int, Ref<Node> button) {
     TipsUtil::OnlyShowTipsByID(FindAt(ui.RecordsScroll->GetIndex(button)).thing);

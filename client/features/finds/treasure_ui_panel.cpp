@@ -20,7 +20,10 @@ class TreasureUIPanel : public TabHost {
     if (rune_tab.tab) rune_tab.tab->mayBeSelected = [] { return HasRunes(true); };
   }
   void OnStart() override {
-    if (rune_tab.tab) SetActive({rune_tab.tab->node, "locked"}, !HasRunes(false));
+    if (rune_tab.tab) {
+      SetActive({rune_tab.tab->node, "locked"}, !HasRunes(false));
+      SetActive({rune_tab.tab->node, "Text"}, HasRunes(false));
+    }
     const auto [page] = Given<std::string>();
     if (page == "RuneTreasureUIPanel" && !HasRunes(true)) return;
     handsOn = true;

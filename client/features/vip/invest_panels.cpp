@@ -23,7 +23,6 @@ REGISTER(InvestRewardCell);
 
 struct InvestPanelManifest {
   WIDGET(LoopVerticalScrollView, RewardScroll, InvestRewardCell);
-  WIDGET(Text, price);
   WIDGET(TriggerListener, BoughtButton);
 };
 
@@ -44,15 +43,10 @@ class InvestPanel : public UIBase {
     return m_player->GetPropDouble(property) > 0 && !DaysSince(property, runs);
   }
   virtual std::vector<std::pair<int, InvestAwardState>> Days() const = 0;
-  virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // what it brings, and since when it is missed
+  virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // what it brings
   virtual bool IsMissed(int day) const = 0;
   virtual void Take(int day) = 0;
-  virtual void ShowOffer() = 0;
   virtual void Buy() = 0;
-  void ShowCaption(bool runs) {
-    SetCaption(ui.BoughtButton, GetLanguageText(runs ? "invest_is_in" : "invest_put_in"));
-    SetGrey(ui.BoughtButton, runs);
-  }
 
   void Init() override {
     ReadManifest(ui);
@@ -61,10 +55,7 @@ class InvestPanel : public UIBase {
   }
   void OnStart() override { Order(); }
   void Register() override {  // what the player watches may be missed at midnight
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this] {
-      Refresh();
-      ShowOffer();
-    }});
+    Listen(GameEventTypes::ActivityStatusChange, {this, &InvestPanel::Refresh});
   }
   void Order() {
     days_ = Days();
@@ -73,11 +64,10 @@ class InvestPanel : public UIBase {
       return ready != otherReady ? ready : one.first < other.first;
     });
     ui.RewardScroll->Resume(int(days_.size()));
-    ShowOffer();
   }
   void Refresh() {  // the order stays while the player looks
     const auto now = Days();
-    if (now.size() != days_.size()) return Order();
+    if (days_.empty()) return Order();  // he has just bought it
     for (auto& [day, state] : days_)
       for (auto& [other, its] : now)
         if (other == day) state = its;
@@ -105,18 +95,34 @@ class InvestPanel : public UIBase {
   std::vector<std::pair<int, InvestAwardState>> days_;
 };
 
+struct MonthPurseManifest {
+  WIDGET(Text, DiamondText);
+  WIDGET(Text, BindDiamondText);
+};
 class MonthInvestRewardUIPanel : public InvestPanel {
+  MonthPurseManifest purse;
+  void Init() override {
+    InvestPanel::Init();
+    ReadManifest(purse);
+  }
+  void OnStart() override {
+    InvestPanel::OnStart();
+    ShowPurse();
+  }
+  void ShowPurse() {
+    SetText(purse.DiamondText, m_player->GetPropInt("GoldCoin"));
+    SetText(purse.BindDiamondText, m_player->GetPropInt("BindGoldCoin"));
+  }
   void Register() override {
     InvestPanel::Register();
-    Listen(m_player, prop::MonthGoldDate, {this, &MonthInvestRewardUIPanel::Order});
+    for (const char* purse : {"GoldCoin", "BindGoldCoin"})
+      Listen(m_player, purse, {this, &MonthInvestRewardUIPanel::ShowPurse});
     Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("MonthGoldDate", BuyMonthGold::days); }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const MonthGold& row : MonthGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
-    if (days.empty())
-      for (auto& [day, row] : rewards->GetData()) days.emplace_back(day, InvestAwardState::Init);
     return days;
   }
   void ShowDay(InvestRewardCell& cell, int day) override {
@@ -128,13 +134,9 @@ class MonthInvestRewardUIPanel : public InvestPanel {
       SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
   }
   bool IsMissed(int day) const override {
-    return HasRunOut("MonthGoldDate", BuyMonthGold::days) || (day > 0 && Today() && day <= *Today());
+    return day > 0 && (HasRunOut("MonthGoldDate", BuyMonthGold::days) || (Today() && day <= *Today()));
   }
   void Take(int day) override { Send(TakeMonthGold{day}); }
-  void ShowOffer() override {
-    ShowCaption(Today().has_value());
-    SetText(ui.price, BuyMonthGold::price);
-  }
   void Buy() override {
     if (!GameItemUtil::ifNeedPopupRecharge(BuyMonthGold::price, false) && !Today()) Send(BuyMonthGold());
   }
@@ -144,8 +146,6 @@ REGISTER(MonthInvestRewardUIPanel);
 class VIPInvestRewardUIPanel : public InvestPanel {
   void Register() override {
     InvestPanel::Register();
-    for (const char* property : {"VIPGoldDate", "VIPGoldCycle", "VIPLevel"})
-      Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Order});
     Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("VIPGoldDate", BuyVipGold::days); }
@@ -153,27 +153,23 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const VipGold& row : VipGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
-    if (days.empty())
-      for (int day = 1; day <= 7; ++day) days.emplace_back(day, InvestAwardState::Init);
     return days;
   }
   void ShowDay(InvestRewardCell& cell, int day) override {
     auto row = rewards->GetConfig(day + (Cycle() - 1) * 7);
-    if (!row || row->VipAwards.empty()) LogError(Format("无法读取第{0}周期第{1}天的奖励", {Cycle(), day}));
+    if (!row || row->VipAwards.empty()) {
+      LogError(Format("无法读取第{0}周期第{1}天的奖励", {Cycle(), day}));
+      return cell.node->SetActive(false);
+    }
     SetLanguageTextFormat(cell.ui.RewardIntr, "VIPreward_05", {Cycle(), day});
     Things things;
-    if (row)
-      for (const VIPInvestAward& award : row->VipAwards) things.emplace_back(award.rewardID, award.rewardNum);
+    for (const VIPInvestAward& award : row->VipAwards) things.emplace_back(award.rewardID, award.rewardNum);
     ShowItems(cell.ui.items, things);
   }
   bool IsMissed(int day) const override {
     return HasRunOut("VIPGoldDate", BuyVipGold::days) || (Today() && (Cycle() - 1) * 7 + day - 1 < *Today());
   }
   void Take(int day) override { Send(TakeVipGold{day}); }
-  void ShowOffer() override {
-    ShowCaption(Today().has_value());
-    SetText(ui.price, BuyVipGold::price);
-  }
   void Buy() override {
     if (GameItemUtil::ifNeedPopupRecharge(BuyVipGold::price, false)) return;
     if (m_player->Get(prop::VIPLevel) < BuyVipGold::fromLevel) {

@@ -83,7 +83,7 @@ class ResultPanel : public UIBase {
   virtual void ShowDrops(const Things& drops) { ShowPrizes(OnlyItems(drops)); }
   virtual void ShowMore(const Things& /*drops*/) {}
   virtual void GoOn() {}
-  void Leave() {
+  virtual void Leave() {
     Send(LeaveInstance{});
     ClosePanel(node->name);
   }
@@ -173,12 +173,7 @@ class NTSDWinPanel : public ResultPanel {
   NTSDWinPanel() : ResultPanel({EventDefine::NanTian, {Event, Time, Experience}}) {}
 
  private:
-  void ShowDrops(const Things&) override {  // nobody tells it, but it is always the same
-    Things prizes;
-    for (const DropItem& prize : rule ? RuleUtils::GetDropList(*rule) : RuleUtils::Drops())
-      prizes.emplace_back(prize.ItemID, prize.Count);
-    ShowPrizes(prizes);
-  }
+  void ShowDrops(const Things&) override {}
   void ShowMore(const Things&) override { ShowDrivenOff(); }
   void Register() override { FollowRecord(); }
 };
@@ -227,6 +222,7 @@ class HuanYeLCWinPanel : public ResultPanel {
 
  private:
   void ShowMore(const Things&) override { SetText(ui.expText, GainedExperience()); }
+  void Leave() override { Send(LeaveInstance{}); }  // it stays until the scene goes
 };
 REGISTER(HuanYeLCWinPanel);
 

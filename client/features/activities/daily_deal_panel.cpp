@@ -30,9 +30,9 @@ class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDeal
     auto& its = cell.ui;
     const auto product = ProductOf(deal);
     SetText(its.nameText,
-        product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {PaymentOrders::PriceOf(*product)}) : "");
+        product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {NumberText(product->PayMoney)}) : "");
     SetText(its.rechargeText, product ? product->Gold : "");
-    SetText(its.costText, GameItemUtil::GetLanguageThenFormat("deal_worth", {deal.giftNum}));
+    SetText(its.costText, deal.giftNum);
     ShowItems(its.item, ForPlayer(deal.itemInfoList));
     SetActive(its.btnTrans, part.Status != NewActivityStatus::Completed);
     SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
@@ -45,9 +45,11 @@ class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDeal
     const auto deal = part ? RowOf(*part) : nullptr;
     if (!deal) return;
     if (part->Status != NewActivityStatus::Init) return ClaimRow(button);
+    const auto product = ProductOf(*deal);
+    if (!product) return;
     if (MainPlayer()->Get(prop::VIPLevel) < deal->vipLimit)
       return GameItemUtil::ShowSystemMessageByLanguage("text_activity_10014_1", {deal->vipLimit});
-    if (const auto product = ProductOf(*deal)) PaymentOrders::Buy(product, node);
+    PaymentOrders::Order(product, node);
   }
 };
 REGISTER(DailyDealPanel);

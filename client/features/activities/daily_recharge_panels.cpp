@@ -82,8 +82,6 @@ class DailyFirstRechargePanel : public DailyRecharge<activity_template_16Loader>
   }
   int Amount(const FirstRecharge& row) const override { return row.rechargeNum; }
   std::string Progress(const INewActvity& part, const FirstRecharge& row) const override {
-    if (row.rechargeType == 1 && part.Status == NewActivityStatus::Completed)  // it may have been yesterday
-      return GameItemUtil::GetLanguageThenFormat("chargereward_goal", {row.rechargeNum});
     return GameItemUtil::GetLanguageThenFormat(
         row.rechargeType == 1 ? "chargereward_001" : "chargereward_002", {part.Cur_step, row.rechargeNum});
   }
@@ -98,8 +96,7 @@ class DailyRechargePanel : public DailyRecharge<activity_template_7Loader> {
   }
   std::string Progress(const INewActvity& part, const ConditionRow& row) const override {
     const int whole = Amount(row);  // the server tells only whether it is reached
-    return part.Cur_step >= 1 ? GameItemUtil::GetLanguageThenFormat("chargereward_001", {whole, whole})
-                              : GameItemUtil::GetLanguageThenFormat("chargereward_goal", {whole});
+    return GameItemUtil::GetLanguageThenFormat("chargereward_001", {part.Cur_step == 1 ? whole : 0, whole});
   }
 };
 REGISTER(DailyRechargePanel);

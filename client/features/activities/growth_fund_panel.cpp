@@ -39,7 +39,8 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
     SetText(cell.ui.conditionName, row.activityName);
     const auto rewards = Table()->GetRewardByProf(part.ActivityKey);
     SetActive(cell.ui.item, !rewards.empty());
-    if (!rewards.empty()) ShowItem(cell.ui.item, rewards.back().configid, rewards.back().number);
+    if (!rewards.empty())
+      ShowItem(cell.ui.item, FindLook(rewards.back().configid), Format("X{0}", {rewards.back().number}));
     ShowClaim(part, cell.ui.gotoBtn, cell.ui.reachTrans);
   }
 

@@ -1,121 +1,179 @@
-#include "kits/activities/activity_with_details.h"
 #include "kits/activities/showcase.h"
 #include "net/network_manager.h"
 #include "platform/widgets/tween.h"
 #include "records/activities.h"
+#include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
+#include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
 #include "ui/text/time_left.h"
 
 struct ZeroYuanCellManifest {
-  WIDGET(Text, giftName);
-  WIDGET(Rect, select);
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Text, num);
+  WIDGET(Rect, star);
+  WIDGET(Text, rank);
+  WIDGET(Rect, effect);
 };
 class ZeroYuanCell : public CellOf<ZeroYuanCellManifest> {};
 REGISTER(ZeroYuanCell);
 
 struct ZeroYuanGiftPanelManifest {
+  WIDGET(Rect, m_giftList);  // the gifts: "button/select" and "button/Text"
   WIDGET(Text, m_level);
   WIDGET(Text, m_name);
   WIDGET(Text, m_backTime);
   WIDGET(Text, m_backMoney);
   WIDGET(SImage, m_MoneyIcon);
   WIDGET(Text, m_MoneyNum);
-  WIDGET(Rect, m_items);
+  WIDGET(LoopHorizontalScrollView, m_LHSV, ZeroYuanCell);
   WIDGET(TweenPosition, tween);  // pictures and things float a little
   WIDGET(Rect, effectTrans);
   WIDGET(SImage, m_icon);
   WIDGET(RenderRotation, m_render);
-  WIDGET(Rect, m_price);
   WIDGET(TriggerListener, GetBtn);
+  WIDGET(Text, GetBtnText);
   WIDGET(Text, time);
   WIDGET(Text, needhint);
 };
 
 // Things for gold that is only lent: after some days it comes back. Some cost nothing at all.
-class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader, ZeroYuanCell> {
+class ZeroYuanGiftPanel : public UIBase {
+  HANDLER(OnSelectBtnClick);
+  HANDLER(OnItemsClick);
+  HANDLER(OnBuyBtnClick);
   static constexpr int gifts = 1007, opening = 8000084;
   ZeroYuanGiftPanelManifest ui;
   Showcase showcase_;
+  std::vector<Ref<INewActvity>> activityList;
+  size_t currentIndex = 0;
+  std::vector<ItemInfo> m_curItems;
 
-  int Chosen() override { return gifts; }
   void Init() override {
-    ActivityWithDetails::Init();
     ReadManifest(ui);
+    ui.m_LHSV->SetHandler({this, &ZeroYuanGiftPanel::OnItemShowHandle});
   }
   void OnStart() override {
-    ActivityWithDetails::OnStart();
-    if (!Shown().empty()) PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);
+    activityList = *NewActivityManage::GetSubActivityInfoS(gifts);
+    if (activityList.empty()) return;
+    currentIndex = 0;
+    ShowGift();
+    PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);
   }
   void OnClose() override {
     StopUIEffect(opening, ui.effectTrans);
-    ActivityWithDetails::OnClose();
+    ClearRenderTexture();
   }
-  void Register() override {
-    ActivityWithDetails::Register();
-    Listen(MainPlayer(), prop::Level, {this, [this] { ShowMore(); }});
-  }
-
-  void ShowRow(ZeroYuanCell& cell, const INewActvity& part, const PaidBackGift&) override {
-    SetText(cell.ui.giftName, GetLanguageText(Format("text_{0}_2", {part.ActivityKey})));
-    SetActive(cell.ui.select, IsChosen(part));
+  NewActivityManage::ActivityUpdateCallBack Callback() { return {this, &ZeroYuanGiftPanel::RefreshCallBack}; }
+  void Register() override { NewActivityManage::RegActivityUpdateCallBack(gifts, Callback()); }
+  void UnRegister() override { NewActivityManage::UnRegActivityUpdateCallBack(gifts, Callback()); }
+  void RefreshCallBack(ActivityUpdateType type, Ref<INewActvity> changed, int) {
+    if (type != ActivityUpdateType::Update || !changed || currentIndex >= activityList.size()) return;
+    if (changed->ActivityKey == Chosen().ActivityKey) SetButtonChange();
   }
 
-  void ShowChosen(const Ref<INewActvity>& part) override {
-    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{ui.m_items, ui.m_icon, ui.m_render,
-             ui.m_MoneyIcon, ui.m_MoneyNum, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
-      SetActive(widget, false);
-    const auto row = part ? RowOf(*part) : nullptr;
-    SetText(ui.m_name, row ? GetLanguageText(Format("text_{0}_2", {part->ActivityKey})) : "");
-    SetText(ui.m_level, row ? GetLanguageText(Format("text_{0}_1", {part->ActivityKey})) : "");
-    SetText(ui.m_backTime, row ? GameItemUtil::GetLanguageThenFormat("text_1007_3", {row->waitTime}) : "");
-    SetText(ui.m_backMoney,
-        row ? GameItemUtil::GetLanguageThenFormat(row->costMoney > 0 ? "text_1007_4" : "text_1007_6", {row->backMoney})
-            : "");
+  const INewActvity& Chosen() const { return *activityList[currentIndex]; }
+  static Ref<activity_template_58Loader> Table() {
+    return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(gifts).As<activity_template_58Loader>();
+  }
+  Row<PaidBackGift> ChosenRow() const {
+    return Table() && currentIndex < activityList.size() ? Table()->GetActivityRow(Chosen().ActivityKey) : nullptr;
+  }
+
+  void ShowGift() {
+    for (auto& gift : ui.m_giftList->node->Children()) {
+      const size_t i = size_t(gift->SiblingIndex());
+      gift->SetActive(i < activityList.size());
+      if (i >= activityList.size()) continue;
+      SetActive({gift, "button/select"}, i == currentIndex);
+      SetText({gift, "button/Text"}, GetLanguageText(Format("text_{0}_2", {activityList[i]->ActivityKey})));
+    }
+    const auto row = ChosenRow();
     if (!row) return;
-    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{ui.m_items, ui.m_MoneyIcon, ui.m_MoneyNum})
-      SetActive(widget, true);
-    SetPhoto(ui.m_MoneyIcon, row->costMoney > 0 ? "20882001" : "20882002");
+    const int id = Chosen().ActivityKey;
+    SetText(ui.m_level, GetLanguageText(Format("text_{0}_1", {id})));
+    SetText(ui.m_name, GetLanguageText(Format("text_{0}_2", {id})));
+    SetText(ui.m_backTime, GameItemUtil::GetLanguageThenFormat("text_1007_3", {row->waitTime}));
+    SetText(ui.m_backMoney,
+        GameItemUtil::GetLanguageThenFormat(row->costMoney > 0 ? "text_1007_4" : "text_1007_6", {row->backMoney}));
     SetText(ui.m_MoneyNum, row->backMoney);
-    ShowItems(ui.m_items, ForPlayer(row->itemInfoList));
-    ShowPicture(row->model);
-    ShowPurchase(*part, *row);
-  }
-  void ShowPicture(const ShownModel& model) {
+    SetPhoto(ui.m_MoneyIcon, row->costMoney > 0 ? "20882001" : "20882002");
+    SetText(ui.GetBtnText, GetLanguageText(row->costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
+    m_curItems = ForPlayer(row->itemInfoList);
+    ui.m_LHSV->Resume(int(m_curItems.size()));
+    SetButtonChange();
+
     using enum UIMODEL_SHOWTYPE;
-    const bool isPicture = model.showType == PHOTO;
+    const bool isPicture = row->model.showType == PHOTO;
     SetActive(ui.m_icon, isPicture);
-    if (isPicture) SetPhoto(ui.m_icon, ForPlayer(model));
-    else if (model.showType != FACTION) showcase_.Show(ui.m_render, model, uiName);
-    if (!ui.tween) return;
-    ui.tween->ResetToBeginning();
-    ui.tween->SetEnabled(isPicture || model.showType == MODEL || model.showType == EFFECT);  // people stand still
+    SetActive(ui.m_render, false);
+    if (isPicture) SetPhoto(ui.m_icon, ForPlayer(row->model));
+    else if (row->model.showType != FACTION) showcase_.Show(ui.m_render, row->model, uiName);
+    ui.tween->SetEnabled(isPicture || row->model.showType == MODEL || row->model.showType == EFFECT);
+  }
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<ZeroYuanCell>()->ui;
+    const ItemInfo& reward = m_curItems.at(size_t(index));
+    const ItemLook look = FindLook(reward.configid);
+    SetPhoto(its.icon, look.photo);
+    SetPhoto(its.frame, Format("quality_{0}", {std::max(1, look.color)}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {std::max(1, look.color)}));
+    SetText(its.num, reward.number > 1 ? std::to_string(reward.number) : "");
+    TransformUtil::PlayEffectByColor(its.effect->node, look.color);
+  }
+  void OnItemsClick(int, Ref<Node> cell) {
+    const int index = ui.m_LHSV->GetIndex(cell);
+    if (index >= 0) TipsUtil::OnlyShowTipsByID(m_curItems[size_t(index)].configid);
+  }
+  void OnSelectBtnClick(int, Ref<Node> button) {
+    const size_t index = size_t(button->Parent()->SiblingIndex());
+    if (index < activityList.size() && std::exchange(currentIndex, index) != index) ShowGift();
   }
 
-  // Missing levels, the price, or until when the gold is away.
-  void ShowPurchase(const INewActvity& part, const PaidBackGift& row) {
-    const int missing = row.level - MainPlayer()->Get(prop::Level), key = part.ActivityKey;
+  // Missing levels, until when it is sold, or until when the gold is away.
+  void SetButtonChange() {
+    const auto row = ChosenRow();
+    if (!row) return;
+    const int missing = row->level - MainPlayer()->Get(prop::Level);
+    const auto status = Chosen().Status;
     SetActive(ui.needhint, missing > 0);
     if (missing > 0) SetText(ui.needhint, GameItemUtil::GetLanguageThenFormat("text_1007_5", {missing}));
-    // once it is over, gold still comes back, but nothing is sold
-    const bool isOffered = missing <= 0 && part.Status == NewActivityStatus::Init && !INewActvity::IsOver(gifts);
-    SetActive(ui.GetBtn, isOffered);
-    SetActive(ui.m_price, isOffered && row.costMoney > 0);
-    SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
-    ShowCost(ui.m_price, {{CapitalType::Gold, row.costMoney}});
-    ui.GetBtn->AddEventListener(PointerKind::Click, {this, [key, price = row.costMoney](int, Ref<Node>) {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyOnLoan{.activity = gifts, .part = key});
-    }});
-    ui.GetBtn->AddEventListener(
-        PointerKind::Click, {this, [key](int, Ref<Node>) { Send(BuyOnLoan{.activity = gifts, .part = key}); }});
-    if (part.Status == NewActivityStatus::Init) return;
-    const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);
-    SetActive(ui.time, back > ServerTimeManager::GetCurrDateTime());
-    ShowTimeLeft(ui.time, back, {.onOver = {this, [this] { SetActive(ui.time, false); }}, .write = [](int64_t seconds) {
-      return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
-          std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
-    }});
+    SetActive(ui.GetBtn, missing <= 0 && status == NewActivityStatus::Init);
+    StopTime(ui.time);
+    const DateTime now = ServerTimeManager::GetCurrDateTime();
+    if (status == NewActivityStatus::Suc) {
+      const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(Chosen().Cur_step + Chosen().Total_step);
+      SetActive(ui.time, now < back);
+      if (now < back)
+        ShowTimeLeft(
+            ui.time, back, {.onOver = {this, [this] { SetActive(ui.time, false); }}, .write = [](int64_t seconds) {
+          return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
+              std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
+        }});
+      return;
+    }
+    const auto info = INewActvity::GetOpenInfo(gifts);
+    const bool isSold = status == NewActivityStatus::Init && info && now < info->endTime;
+    SetActive(ui.time, isSold);
+    if (isSold) {
+      TimeLook look = ActivityTime;
+      look.onOver = {this, &ZeroYuanGiftPanel::EndSale};
+      ShowTimeLeft(ui.time, info->endTime, look);
+    } else if (status == NewActivityStatus::Init && info) EndSale();
+  }
+  void EndSale() {
+    SetActive(ui.GetBtn, false);
+    SetActive(ui.time, false);
+  }
+  void OnBuyBtnClick(int, Ref<Node>) {
+    const auto row = ChosenRow();
+    if (row && !GameItemUtil::ifNeedPopupRecharge(row->costMoney, false))
+      Send(BuyOnLoan{.activity = gifts, .part = Chosen().ActivityKey});
   }
 };
 REGISTER(ZeroYuanGiftPanel);

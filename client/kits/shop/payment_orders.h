@@ -16,6 +16,9 @@ struct ProductOrdered;
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
+  static void Order(Row<RechargePropCfg> product, const Ref<Node>& asker) {
+    Instance()->Ask(product, asker);
+  }  // at once
   static void Open() { Instance()->isAsked_ = false; }  // for OnStart of such a screen
   static std::string PriceOf(const RechargePropCfg& product);  // "$6", "$12.50"
   static std::string NameOf(const RechargePropCfg& product);  // "60 gold", "Traveller's pack"

@@ -40,7 +40,9 @@ void ActivityPageBase::OnStart() {
   menu_ = activity_ > 0 ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity_) : nullptr;
   Hear(activity_);
   SetPhoto(head_.bg, menu_ && !menu_->Photo.empty() ? menu_->Photo : "clear");
-  SetText(head_.label1, menu_ && !menu_->TextWord.empty() ? menu_->TextWord[0] : "");
+  SetText(head_.label1, "");
+  for (size_t i = 0; menu_ && i < menu_->TextWord.size(); ++i)
+    SetText({node, "label" + std::to_string(i + 1)}, menu_->TextWord[i]);
   parts_.clear();
   if (list_) list_->Resume(0);
   ShowRows();

@@ -130,6 +130,8 @@ class WingMainPanel : public UIBase {
     SetPhoto(its.frame, Format("quality_{0}", {wing.model->color}));
     SetText(its.nameText, wing.Name());
     SetActive(its.lockTran, !IsActive(wing));
+    for (const Ref<Text>& unused : {its.level, its.text}) SetActive(unused, false);
+    SetActive(its.battle, false);
     ShowRedPoint(cell, wing.model->ID);
   }
   void OnPetClick(int, Ref<Node> cell) {

@@ -51,9 +51,10 @@ static Ref<Document> OpenXMLFromFile(const std::string& file) {
   return nullptr;
 }
 
+static constexpr int wheel = 19, wheelInMenus = 102, prayers = 56;
+
 // The class of a template. Menus have another number for the wheel of the fortune cat.
 static Ref<INewActivityXmlLoader> OfTemplate(int number) {
-  constexpr int wheel = 19, wheelInMenus = 102;
   if (number == wheel) return nullptr;
   return MakeByName<INewActivityXmlLoader>(
       Format("activity_template_{0}Loader", {number == wheelInMenus ? wheel : number}));
@@ -101,7 +102,8 @@ void PloyMenuLoader::Add(
     const Ref<INewActivityXmlLoader>& activity, const INewActivityLoaderInfo& line, const Ref<Document>& document) {
   activity->Fill(line);
   if (document) activity->Load(*document);
-  else LogError(Format("activity_template_{0} Loader xml load failed", {line.t}));
+  else if (line.t == prayers) LogWarning("xmlDoc==null ,activity_template_56");
+  else LogError(Format("activity_template_{0} Loader xml load failed", {line.t == wheelInMenus ? wheel : line.t}));
 
   const bool isOfCarnival = activity->ShowInActivityList == ActivityPos::BelongCarnival;
   Activities& place = isOfCarnival ? carnival_ : activities_;

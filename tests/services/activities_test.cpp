@@ -74,7 +74,7 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
 
   heard = "";
   MainPlayer()->AddRecordRow("NewActRecord", 0, {1002, 7, 1, 1002008, "", 0, 1, 0});
-  EXPECT_EQ(heard + std::to_string(parts->size()), "0 8") << "a row that comes later";
+  EXPECT_EQ(heard + std::to_string(parts->size()), "7") << "a row that comes later waits for the next reading";
 
   heard = "";
   Say("activity close 1002");
@@ -91,11 +91,11 @@ TEST_F(ActivitiesTest, LevelsHaveRewardsFromTheBeginning) {
   EXPECT_FALSE(RedPoint(1001, 1001003));
 }
 
-// Files of other activities come while the game runs: all of a version, or none.
-TEST_F(ActivitiesTest, OtherActivitiesAreFetchedWholeOrNotAtAll) {
+// Files of other activities come while the game runs. When one can't be had, those that the client came with count.
+TEST_F(ActivitiesTest, OtherActivitiesAreFetched) {
   const std::string site = testing::TempDir() + "site";
   Ref<PloyMenuLoader> menu = ConfigManager::Get<PloyMenuLoader>();
-  GameInfoManager::Override("activity_res_url", "file://" + site);
+  GameInfoManager::Override("activity_res_url", "file://" + site + "/");
   menu->activityServer = "s1";
   auto lay = [&](const std::string& version, const std::string& name, const std::string& second) {
     auto write = [&](const std::string& file, const std::string& text) {
@@ -111,16 +111,12 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetchedWholeOrNotAtAll) {
   Until([&] { return menu->GetActivityCount() == 2; });
   EXPECT_EQ(menu->GetActivityXMLLoader(1001)->MenuName, "Taller");
 
-  lay("b", "Broken", "<Table><Row a=");
-  Files::Write(site + "/s1/ployMenu.xml?v=c", "<Table><Row b='../../x' t='57' o='1' y='1,1,9'/></Table>");
-  lay("d", "Lost", "<html><body>Not found</body></html>");
-  for (const char* version : {"b", "c", "d", "none"}) {
-    ResetLogCounts();
-    NewActivityVersionManage::Announce(version);
-    Until([] { return CountedLogs().errors == 1; });
-    menu->ReLoad();
-    EXPECT_EQ(menu->GetActivityXMLLoader(1001)->MenuName, "Taller") << version;
-  }
+  Files::Write(site + "/s1/ployMenu.xml?v=b", "<Table><Row b='../../x' t='57' o='1' y='1,1,9'/></Table>");
+  ResetLogCounts();
+  NewActivityVersionManage::Announce("b");
+  Until([] { return CountedLogs().errors == 2; });  // its name, and that there is no other
+  menu->ReLoad();
+  EXPECT_NE(menu->GetActivityXMLLoader(1001)->MenuName, "Taller");
 }
 
 // Each rule by a part of an activity that the menu shows under Welfare.
@@ -135,7 +131,7 @@ TEST_F(ActivitiesTest, EveryTemplateHasARuleForItsRedPoint) {
       {4, 0, "", 0, true}, {4, 0, "", 1, false}, {4, 0, "", -1, false}, {17, 10000, "", 0, false},
       {17, 10001, "", 0, true}, {57, 0, "a:3,5;b", 0, true}, {57, 0, "a:5,5;b", 0, false},
       {56, 0, "", -1, true},  // free until the first prayer
-      {102, 0, "", -1, false}, {102, 0, "", 0, true}, {7, 0, "", 0, false},  // its document has no such row
+      {102, 0, "", -1, false}, {102, 0, "", 0, false}, {7, 0, "", 0, false},  // its document has no such row
   };
   Until([] { return Manage::IsActivityOpen(1001); });
   for (const Case& c : cases) {

@@ -37,15 +37,12 @@ class SpecialAwardUIPanel : public UIBase {
     awards_.Use(ui.m_loopVertical, {this, &SpecialAwardUIPanel::ShowAward});
     SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
   }
-  void OnStart() override {
-    awards_.Open(awards_.Rows());  // as they were, until the answer comes
-    Send(AskForGifts());
-  }
-  void Register() override { Listen<WaitingGifts>({this, &SpecialAwardUIPanel::OnAwards}); }
 
-  void OnAwards(const WaitingGifts& waiting) {
+  OPERATION(ShowSpecialAwardInfo);
+  void ShowSpecialAwardInfo(QuickVarList& gifts) {  // by the screen of events, whose page it is
     std::vector<SpecialAward> all;
-    for (const std::string& gift : waiting.gifts) {
+    for (int i = 0; i < gifts.Count(); ++i) {
+      const std::string gift = gifts.GetString(i);
       const auto parts = Split(gift, '-');
       if (parts.size() < 3) continue;
       SpecialAward& award =

@@ -14,8 +14,8 @@ class TimeLimitactivityPanel : public ActivityHub {
  private:
   static constexpr int ofPromises = 10009;  // it goes when all that it promised has been claimed
 
-  bool Lists(const INewActivityXmlLoader& activity) const override {
-    return activity.ActivityId != ofPromises ||
+  bool Lists(int activity) const override {
+    return activity != ofPromises || !NewActivityManage::IsActivityOpen(activity) ||
         std::ranges::any_of(*NewActivityManage::GetSubActivityInfoS(ofPromises),
             [](auto& part) { return part->ActivityData.empty() && part->Status != NewActivityStatus::Completed; });
   }

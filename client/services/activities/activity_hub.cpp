@@ -1,14 +1,13 @@
 #include "services/activities/activity_hub.h"
 
 #include "core/config/config_manager.h"
-#include "services/activities/new_activity_manage.h"
 #include "services/open_functions.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/look/book_frame.h"
 #include "ui/pages/below_windows.h"
 #include "ui/widgets/node_looks.h"
 
-// The pages of activities: some have one of their own, all others that of their template.
+// The pages of activities: some of those for everybody have one of their own, all others that of their template.
 static constexpr struct PageOf {
   int activity, type;
   const char* panel;
@@ -30,13 +29,14 @@ static constexpr struct PageOf {
     {0, 11, "TimeLimitDrawUIPanel"},
     {0, 12, "TimeLimitDrawPanel"},
     {0, 14, "DailyDealPanel"},
-    {0, 17, "FestivalActivityPanel"},
+    {0, 17, "FestivalActivityPanel"},  // only among those of this server
     {0, 50, "OnlineTimeRewardPanel"},
 };
-// None, and no tab, for what nobody can show.
-static std::string PanelOf(const INewActivityXmlLoader& activity) {
+static std::string PanelOf(const INewActivityXmlLoader& activity) {  // none for what nobody can show
+  const ActivityPos place = activity.ShowInActivityList;
   auto page = std::ranges::find_if(pages, [&](const PageOf& one) {
-    return one.activity > 0 ? one.activity == activity.ActivityId : one.type == activity.ModelStyle;
+    if (one.activity > 0) return one.activity == activity.ActivityId && place == ActivityPos::Welfare;
+    return one.type == activity.ModelStyle && (one.type != 17 || place == ActivityPos::TimeLimteLocal);
   });
   return page != std::end(pages) ? page->panel : "";
 }
@@ -45,101 +45,116 @@ static bool IsOpenToPlayer(const std::string& tab, bool tell = false) {
   return ButtonControllerManager::IsButtonUnlock(tab, tell);
 }
 
-std::vector<ActivityHub::Tab> ActivityHub::Tabs() const {
-  std::vector<Tab> tabs;
-  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
-    const Tab tab{std::to_string(activity->ActivityId), activity->MenuName, PanelOf(*activity), activity->ActivityId};
-    if (activity->ShowInActivityList != place_ || !NewActivityManage::IsActivityOpen(tab.activity) || !Lists(*activity))
-      continue;
-    if (!tab.panel.empty() && (locked != Locked::Hidden || IsOpenToPlayer(tab.name))) tabs.push_back(tab);
-  }
-  for (Tab& tab : MoreTabs()) tabs.push_back(std::move(tab));
-  return tabs;
-}
-
 void ActivityHub::Init() {
   TabHost::Init();
   ReadManifest(ui_);
 }
 
-void ActivityHub::OnStart() {  // an event of the day names its activity as a text
+// ---- what it lists
+
+void ActivityHub::Add(const INewActivityXmlLoader& activity) {
+  const int id = activity.ActivityId;
+  listed_.push_back({std::to_string(id), activity.MenuName, PanelOf(activity), id});
+}
+
+void ActivityHub::OnStart() {
   ShowLocks(uiName);
-  if (Data().Count() > 0) std::tie(chosen_) = Given<std::string>();
-  shown_.clear();
-  ShowTabs();
-  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {  // news that nobody can show count as seen
+  Unfollow();
+  listed_.clear();
+  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
     const int id = activity->ActivityId;
-    if (activity->ShowInActivityList == place_ && PanelOf(*activity).empty() && NewActivityManage::IsNewActivity(id))
-      OnLook({.activity = id});
+    if (activity->ShowInActivityList != place_ || !NewActivityManage::IsActivityOpen(id) || !Lists(id)) continue;
+    Add(*activity);
+    followed_.push_back(id);
+    NewActivityManage::RegActivityUpdateCallBack(id, {this, &ActivityHub::OnActivity});
   }
+  wanted_ = Data().Count() > 0 ? ParseInt(Data().GetString(0)) : 0;  // an event of the day gives it as a text
+  ShowTabs();
 }
 void ActivityHub::OnClose() {
   TabHost::OnClose();
-  chosen_.clear();
+  Unfollow();
+  shown_.clear();
 }
-void ActivityHub::Register() {
-  TabHost::Register();
-  Listen(GameEventTypes::ActivityStatusChange, {this, &ActivityHub::OnChange});
+void ActivityHub::Unfollow() {
+  for (int activity : std::exchange(followed_, {}))
+    NewActivityManage::UnRegActivityUpdateCallBack(activity, {this, &ActivityHub::OnActivity});
 }
 
-void ActivityHub::OnChange(GameEventTypes, QuickVarList&) {
+void ActivityHub::OnActivity(ActivityUpdateType change, Ref<INewActvity>, int activity) {
+  if (change == ActivityUpdateType::Delete)
+    std::erase_if(listed_, [&](const Tab& tab) { return tab.activity == activity; });
+  else if (change != ActivityUpdateType::Add) return;
+  else if (auto known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity)) Add(*known);
   BelowWindows stay(*this, Shown());
   ShowTabs();
 }
 
-// What time or money bring about, no record tells.
-void ActivityHub::OnUpdate() {
-  TabHost::OnUpdate();
-  if (FrameClock::Now() >= nextNews_) ShowNews();
-}
+// ---- its tabs
 
 void ActivityHub::ShowTabs() {
-  const auto before = std::ranges::find(tabs_, chosen_, &Tab::name);
-  const auto place = before == tabs_.end() ? 0 : before - tabs_.begin();
-  tabs_ = Tabs();
-  SetActive(ui_.nothing, tabs_.empty() && shown_.empty());
+  tabs_ = listed_;
+  for (Tab& tab : MoreTabs()) tabs_.push_back(std::move(tab));
+  SetActive(ui_.nothing, tabs_.empty());
   buttons_ = ShowChildren(ui_.activityTab->node->Parent(), int(tabs_.size()));
   for (size_t i = 0; i < tabs_.size(); ++i) {
+    const std::string name = tabs_[i].name;
+    buttons_[i]->name = name;
     SetCaption(buttons_[i], tabs_[i].caption);
-    if (locked == Locked::Grey) SetGrey(buttons_[i], !IsOpenToPlayer(tabs_[i].name));
+    if (locked == Locked::Grey) SetGrey(buttons_[i], !IsOpenToPlayer(name));
     Ref<TriggerListener> button = TriggerListener::Get(buttons_[i]);
-    button->mayBeSelected = [this, i] { return IsOpenToPlayer(tabs_[i].name, true); };
+    button->mayBeSelected = [name] { return IsOpenToPlayer(name, true); };
     button->AddEventListener(PointerKind::Select, {this, &ActivityHub::OnSelect});
-    button->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node> button) {
-      const Tab tab = tabs_.at(size_t(button->SiblingIndex()));
-      if (IsOpenToPlayer(tab.name)) OnLook(tab);
-    }});
+    button->AddEventListener(PointerKind::Click, {this, &ActivityHub::OnClick});
   }
   ShowNews();
 
-  auto mayShow = [](const Tab& tab) { return tab.activity > 0 && IsOpenToPlayer(tab.name); };
-  auto shown = std::ranges::find(tabs_, chosen_, &Tab::name);  // or else what has come into its place, or the first
-  if (shown == tabs_.end())
-    shown = std::find_if(tabs_.begin() + std::min(place, std::ssize(tabs_)), tabs_.end(), mayShow);
-  if (shown == tabs_.end()) shown = std::ranges::find_if(tabs_, mayShow);
-  if (shown != tabs_.end()) Choose(std::string(shown->name));
+  auto first = listed_.begin();
+  if (wanted_ > 0)
+    first = std::ranges::find_if(listed_, [&](auto& tab) { return tab.activity == wanted_ && IsShown(tab); });
+  const bool isOpen = first != listed_.end() && IsOpenToPlayer(first->name, true);
+  const auto chosen = std::ranges::find(tabs_, isOpen ? first->name : shown_, &Tab::name);
+  if (chosen != tabs_.end()) TriggerListener::Get(buttons_[size_t(chosen - tabs_.begin())])->DoSelect();
+  isFresh_ = false;
 }
 
-void ActivityHub::Choose(const std::string& name) {
-  auto tab = std::ranges::find(tabs_, name, &Tab::name);
-  if (tab == tabs_.end()) return;
-  const bool isNew = shown_ != name;
-  TriggerListener::Get(buttons_[size_t(tab - tabs_.begin())])->DoSelect();
-  if (isNew) OnLook(Tab(*tab));
-}
 void ActivityHub::OnSelect(int, Ref<Node> button) {
   const Tab tab = tabs_.at(size_t(button->SiblingIndex()));
-  chosen_ = tab.name;
   if (std::exchange(shown_, tab.name) == tab.name) return;
+  isFresh_ = true;
+  OnLook(tab);
   if (isNamedAfterPage) SetText(node->GetBelow<BookFrame>()->title, tab.caption);
-  ShowPage(tab.panel, tab.activity > 0 ? PooledList{tab.activity} : PooledList());
+  if (tab.panel.empty()) ClosePages();
+  else ShowPage(tab.panel, tab.activity > 0 ? PooledList{tab.activity} : PooledList());
+  OnPage(tab);
+}
+void ActivityHub::OnClick(int, Ref<Node> button) {  // comes after the selection
+  const Tab tab = tabs_.at(size_t(button->SiblingIndex()));
+  if (!std::exchange(isFresh_, false) && shown_ == tab.name) OnLookAgain(tab);
 }
 
+// ---- what there is to see
+
+bool ActivityHub::IsShown(const Tab& tab) const {
+  return (tab.activity == 0 || Lists(tab.activity)) && (locked != Locked::Hidden || IsOpenToPlayer(tab.name));
+}
 bool ActivityHub::HasNews(int activity) const {
   return NewActivityManage::IsNeedShowRedPoint(place_, activity) || NewActivityManage::IsNewActivity(activity);
 }
 void ActivityHub::ShowNews() {
   nextNews_ = FrameClock::Now() + 0.3;
-  for (size_t i = 0; i < tabs_.size(); ++i)
+  for (size_t i = 0; i < tabs_.size(); ++i) {
+    SetActive(buttons_[i], IsShown(tabs_[i]));
     SetActive({buttons_[i], "redPoint"}, tabs_[i].activity > 0 && HasNews(tabs_[i].activity));
+  }
+}
+
+void ActivityHub::Register() {
+  TabHost::Register();
+  Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowNews(); }});
+}
+// What time or money bring about, no record tells.
+void ActivityHub::OnUpdate() {
+  TabHost::OnUpdate();
+  if (FrameClock::Now() >= nextNews_) ShowNews();
 }

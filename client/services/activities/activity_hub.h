@@ -1,4 +1,5 @@
 #pragma once  // To build a screen with a tab for each activity that is open at a place: ActivityHub
+#include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
 #include "ui/pages/tab_host.h"
 
@@ -17,9 +18,9 @@
 //     nothing: text soft center "There is no festival now."
 //
 // Which page shows an activity stands in the .cpp file: it opens with the activity's number, see ActivityPage. The hub
-// itself opens with the number of the activity to begin with, or on the first that is open to the player; opened again
-// without one, it stays where it is. Tabs come and go with their activities. Who overrides a step of the panel's life
-// calls the one here, too.
+// itself opens with the number of the activity to begin with, or on the first; when that is locked, the player reads
+// why. Activities that were open then come and go with their tabs, whose nodes are called by the activities' numbers.
+// Who overrides a step of the panel's life calls the one here, too.
 class ActivityHub : public TabHost {
  protected:
   struct Tab {
@@ -34,15 +35,17 @@ class ActivityHub : public TabHost {
   Locked locked = Locked::Hidden;
   bool isNamedAfterPage = false;  // its title is the name of the chosen activity
 
-  virtual bool Lists(const INewActivityXmlLoader&) const { return true; }  // of those that are open
+  virtual bool Lists(int /*activity*/) const { return true; }  // of those that are open
   virtual std::vector<Tab> MoreTabs() const { return {}; }                 // after the activities
   virtual bool HasNews(int activity) const;                                // a red point
-  // at each tap on a tab that is open to the player, and for the first one
-  virtual void OnLook(const Tab&) {}
+  virtual void OnLook(const Tab&) {}       // a tab has been chosen, its page comes now
+  virtual void OnPage(const Tab&) {}       // it is there
+  virtual void OnLookAgain(const Tab&) {}  // a tap on the chosen one
 
   void Init() override;
   void OnStart() override;
   void OnClose() override;
+  void OnCloseEvent() override { OnDestroyEvent(); }
   void Register() override;
   void OnUpdate() override;
 
@@ -51,17 +54,22 @@ class ActivityHub : public TabHost {
     WIDGET(TriggerListener, activityTab);
     WIDGET(Text, nothing);  // instead of a page, while there is no tab
   };
-  std::vector<Tab> Tabs() const;
+  void Add(const INewActivityXmlLoader& activity);
+  void OnActivity(ActivityUpdateType change, Ref<INewActvity>, int activity);
+  void Unfollow();
   void ShowTabs();
   void ShowNews();
-  void Choose(const std::string& name);
+  bool IsShown(const Tab& tab) const;
   void OnSelect(int, Ref<Node> button);
-  void OnChange(GameEventTypes, QuickVarList&);
+  void OnClick(int, Ref<Node> button);
 
   const ActivityPos place_;
   Manifest ui_;
-  std::vector<Tab> tabs_;
+  std::vector<Tab> listed_, tabs_;  // the activities; with what comes after them
+  std::vector<int> followed_;
   std::vector<Ref<Node>> buttons_;
-  std::string chosen_, shown_;  // the tab that is wanted, and whose page is open
+  int wanted_ = 0;         // the activity that it was opened with
+  std::string shown_;      // the tab whose page is open
+  bool isFresh_ = false;   // since the tap that is under way
   double nextNews_ = 0;
 };

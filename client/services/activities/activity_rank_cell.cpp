@@ -3,13 +3,11 @@
 REGISTER(ActivityRankCell);
 
 void ActivityRankCell::SetRankInfo(const ActivityRankInfo& info) {
-  const bool isFree = info.PlayerName.empty();  // nobody has the place
-  const int medal = isFree ? 0 : info.Rank;
-  SetActive(ui.First, medal == 1);
-  SetActive(ui.Second, medal == 2);
-  SetActive(ui.Third, medal == 3);
-  SetActive(ui.Rank, isFree || info.Rank > 3);
-  SetText(ui.Rank, isFree ? "-" : std::to_string(info.Rank));
-  SetText(ui.PlayerName, isFree ? "-" : PlainText(info.PlayerName));
-  SetText(ui.Progress, isFree ? "-" : info.Progress);
+  SetActive(ui.First, info.Rank == 1);
+  SetActive(ui.Second, info.Rank == 2);
+  SetActive(ui.Third, info.Rank == 3);
+  SetActive(ui.Rank, info.Rank > 3);
+  SetText(ui.Rank, std::to_string(info.Rank));
+  SetText(ui.PlayerName, PlainText(info.PlayerName));
+  SetText(ui.Progress, info.Progress);
 }

@@ -77,12 +77,13 @@ static bool IsPrayerFree() {
   constexpr int64_t pause = 8 * 60 * 60 * 1000;
   return ServerTimeManager::GetServerTime() - MainPlayer()->Get(prop::PrayWelfareLastFreeTime) >= pause;
 }
-// Whether the player can pay for the next turn of the wheel.
-static bool CanTurnWheel(const Ref<INewActivityXmlLoader>& activity) {
+// Whether the player can pay for the next turn of the wheel, or claim something; without turns for him, neither counts.
+static bool HasWheel(const Ref<INewActivityXmlLoader>& activity, bool canBeClaimed) {
   auto wheel = activity.As<activity_template_19Loader>();
   const auto turns = wheel ? wheel->GetCfgByVIPLevel(Player("VIPLevel")) : std::vector<Row<WheelTurn>>();
+  if (turns.empty()) return false;
   const size_t next = size_t(Player("LuckyCatCurCount"));
-  return next < turns.size() && Player("GoldCoin") >= turns[next]->needValue;
+  return canBeClaimed || (next < turns.size() && Player("GoldCoin") >= turns[next]->needValue);
 }
 // "1:5,5;0": as many were claimed on the whole server as there are.
 static bool AreAllTaken(const std::string& data) {
@@ -96,14 +97,14 @@ static bool AreAllTaken(const std::string& data) {
 static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const INewActvity& part) {
   const bool canBeClaimed = part.Status == NewActivityStatus::Suc;
   if (part.MainType == 56) return IsPrayerFree();
-  constexpr int promises = 1005, firstReward = 20000;  // of its parts, those below are no rewards
-  if (part.ActivityID == promises && part.SubType < firstReward) return false;
+  constexpr int promises = 1005;  // of its parts, only some kinds are rewards
+  const int kind = part.SubType / 10000;
+  if (part.ActivityID == promises && kind != 2 && kind != 33 && kind != 34) return false;
   switch (part.MainType) {
-    case 6: return false;  // it is sold
     case 7: return canBeClaimed && Manage::CanOpenCurDay(part.ActivityID, part.ActivityKey);
     case 17: return canBeClaimed && part.SubType > 10000;
     case 57: return canBeClaimed && !AreAllTaken(part.ActivityData);
-    case 102: return canBeClaimed || CanTurnWheel(activity);
+    case 102: return HasWheel(activity, canBeClaimed);
     default: return canBeClaimed;
   }
 }

@@ -31,16 +31,6 @@ void NewActivityManage::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &NewActivityManage::OnExitScene});
 }
 
-// At midnight some open, others only have rewards left, and the server need not say so.
-void NewActivityManage::OnUpdate() {
-  const int day = (ServerTimeManager::GetCurrDateTime() - DateTime(2000, 1, 1)).Days();
-  if (std::exchange(day_, day) == day || !player_) return;
-  for (auto& [activity, parts] : activities_)
-    if (!parts.empty()) Notify(ActivityUpdateType::Update, activity);
-  CallPanel("CityFunctionIconUIPanel", "ChangeActivitiesBtnByUpdateStateEvent");
-  Tell();
-}
-
 void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
   if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;  // the login
   changes_.EndAll();
@@ -105,36 +95,30 @@ void NewActivityManage::OnOpened(
   if (change == Changes::RemoveRow) OnDeleteNewActivity(OpenActivities::Removed(before).activity);
 }
 void NewActivityManage::OnAddNewActivity(int activity) {
-  RegistrationRewardType = player_->Get(prop::SignInLoopCount);
   for (const ActivityParts& row : ActivityParts::Of(player_))
     if (row.activity == activity) AddNewActivity(row);
   Notify(ActivityUpdateType::Add, activity);
-  Tell();
 }
 void NewActivityManage::OnDeleteNewActivity(int activity) {
   if (!IsActivityOpen(activity)) return;
   activities_[activity].clear();
   Notify(ActivityUpdateType::Delete, activity);
-  Tell();
 }
 
-// New rows of an activity that isn't open yet wait for its row of OpenActivities.
+// New rows wait for their activity's row of OpenActivities.
 void NewActivityManage::OnRecord(
     Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant&) {
-  const bool isNew = change == Changes::AddRow;
-  if (!isNew && change != Changes::SetValue) return;
+  if (change == Changes::AddRow) return Tell();
+  if (change != Changes::SetValue) return;
   const ActivityParts its = ActivityParts::Of(player)[row];
   const int activity = its.activity;
-  if (isNew) {
-    if (IsActivityOpen(activity)) OnAddNewActivity(activity);
-    return;
-  }
-  if (!IsActivityOpen(activity)) return LogError(Format("this activity is not have activityID is:{0}", {activity}));
+  // who hears that asks the parts: they have to be as the record by then
+  const bool isStatus = column == ActivityParts::Column(&ActivityParts::status);
   Ref<INewActvity> part = Find(Of(activity), its.key);
-  if (!part) return;
-  AddNewActivity(its);
-  if (column == ActivityParts::Column(&ActivityParts::status)) Tell();
-  Notify(ActivityUpdateType::Update, activity, part);
+  if (part) AddNewActivity(its);
+  if (isStatus) Tell();
+  if (part) Notify(ActivityUpdateType::Update, activity, part);
+  else if (!IsActivityOpen(activity)) LogError(Format("this activity is not have activityID is:{0}", {activity}));
 }
 
 void NewActivityManage::OnGift(const ActivityClaimed& claimed) {
@@ -147,10 +131,7 @@ void NewActivityManage::Notify(ActivityUpdateType change, int activity, const Re
     callbacks->second.CallPresent(change, part, activity);
 }
 
-void NewActivityManage::ReadAgain() {
-  Instance()->LoadAllActivityData();
-  Tell();
-}
+void NewActivityManage::ReadAgain() { Instance()->LoadAllActivityData(); }
 
 // ---- what panels ask
 

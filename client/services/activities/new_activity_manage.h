@@ -39,11 +39,11 @@ struct INewActvity : Object {
 //   NewActivityManage::RegActivityUpdateCallBack(1002, {this, &SevenTaskUIPanel::OnActivity});
 //
 // An activity keeps its list, and each part of it its object, for as long as it is open. ActivityStatusChange is
-// raised whenever there may be another answer to one of the questions below.
+// raised when there may be something else to claim, or something new; that one opens or closes, the callbacks tell.
 class NewActivityManage : public ManagerTemplate<NewActivityManage> {
  public:
   using Activities = std::vector<Ref<INewActvity>>;
-  // Add, Delete and the Update of a new day come without an object.
+  // Add and Delete come without an object.
   using ActivityUpdateCallBack = Callback<void(ActivityUpdateType change, Ref<INewActvity> part, int activity)>;
 
   static bool IsActivityOpen(int activity);
@@ -80,7 +80,6 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
  private:
   using Changes = NetObjectRecordChangeTypes;
   void InitManager() override;
-  void OnUpdate() override;
   void OnEnterScene(GameEventTypes, QuickVarList& args);
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnServerOpenTime(const OpeningDay& opened);
@@ -101,5 +100,4 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   std::map<int, Activities> activities_;  // by their ids; a list that has been made stays
   std::map<int, CallbackList<ActivityUpdateType, Ref<INewActvity>, int>> callbacks_;
   Subscriptions changes_;  // of the scene
-  int day_ = 0;  // by the server's clock
 };

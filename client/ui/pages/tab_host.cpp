@@ -47,7 +47,8 @@ void TabHost::OnStart() {
 
 void TabHost::ClosePages() {
   shown_.clear();
-  for (const std::string& panel : std::exchange(opened_, {})) ::ClosePanel(panel);
+  for (const std::string& panel : std::exchange(opened_, {}))
+    left == Left::Destroyed ? ::DestroyPanel(panel) : ::ClosePanel(panel);
 }
 
 Ref<TabHost> TabHost::Around(std::string_view page) {

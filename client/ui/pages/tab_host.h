@@ -57,6 +57,7 @@ class TabHost : public UIBase {
   void OnClose() override { ClosePages(); }
   void Destroy() override { ClosePages(); }
   Page* Find(std::string_view panel) const;  // none: it has no tab
+  void ClosePages();
   void OnEnable() override { TurnPages(true); }
   void OnDisable() override { TurnPages(false); }
 
@@ -65,7 +66,6 @@ class TabHost : public UIBase {
   void Open(const std::vector<std::string>& panels, const PooledList& args);
   void Leave(const std::string& panel);
   void Place(const std::string& panel);
-  void ClosePages();
   void TurnPages(bool on);
 
   std::vector<Page*> pages_;  // members of the screen's class

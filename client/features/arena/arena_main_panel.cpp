@@ -34,7 +34,8 @@ struct ArenaMainPanelManifest {
 class ArenaMainPanel : public UIBase {
   HANDLER(OnBeginFight);
   HANDLER(OnSeeRoleInfo);
-  static constexpr int shownAtOnce = 3, canNotRefreshRank = 20;  // so high up one takes whom one gets
+  static constexpr int shownAtOnce = 3, secondPage = 2;  // one of the first page stands there, too
+  static constexpr int canNotRefreshRank = 20;  // so high up one takes whom one gets
 
   ArenaMainPanelManifest ui;
   Ref<RuleCfg> m_ruleCfg;
@@ -52,7 +53,7 @@ class ArenaMainPanel : public UIBase {
     SetBtnClick(ui.m_rank_btn, {this, [](int, Ref<Node>) { OpenPanel("ArenaRankPanel"); }});
     SetBtnClick(ui.m_shop_btn, {this, [](int, Ref<Node>) { OpenPanel(SeeShop{.tab = "store_5"}); }});
     SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { ShowFrom(0); }});
-    SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { ShowFrom(m_fighterList.size() - shownAtOnce); }});
+    SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { ShowFrom(secondPage); }});
     SetBtnClick(ui.m_refresh_btn, {this, [this](int, Ref<Node>) {
       if (myRank > canNotRefreshRank) Send(SeeRivals());
     }});
@@ -62,7 +63,9 @@ class ArenaMainPanel : public UIBase {
     ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>()->Show(
         ui.m_fightPowerScrollView, self->Get(prop::FightPower), true);
     m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
-    if (m_ruleCfg) SetText(ui.m_surplus_count_text, RuleUtils::EntriesOf(*m_ruleCfg).left);
+    if (m_ruleCfg)
+      SetText(ui.m_surplus_count_text,
+          ParseInt(m_ruleCfg->GetProp("CompletedCount")) - RuleUtils::GetEventFinishCount(m_ruleCfg->ID));
     SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->Get(prop::Sex) == 0 ? 1 : 2}));
     if (m_fighterList.empty()) ShowFrom(0);
     Send(SeeRivals());
@@ -97,17 +100,13 @@ class ArenaMainPanel : public UIBase {
     SetText({place, "rank_text"}, fighter.place);
     SetText({place, "name"}, PlainText(fighter.name));
     SetText({place, "fight_num/num"}, fighter.fightPower);
-    SetActive({place, "look"}, fighter.isRegular < 1);
-    SetGrey({place, "fight"}, !HasDuelsLeft());
     if (Ref<UIModel> figure = GetComponentInChildren<UIModel>(place, "fight_button/RawImage"))
       figure->ChangeNetObjModel(FigureOf({fighter.style, std::clamp(fighter.sex, 0, 1), fighter.body, fighter.head,
                                     fighter.weapon, fighter.wing}),
           true);
   }
-  bool HasDuelsLeft() const { return !m_ruleCfg || RuleUtils::event_completed_check(*m_ruleCfg); }
   void OnBeginFight(int place) {
     const ArenaRivals::Rival* fighter = FighterAt(place);
-    if (!HasDuelsLeft()) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
     if (fighter && m_ruleCfg)
       Send(JoinEvent{.event = m_ruleCfg->ID, .company = JoinEvent::Alone, .place = fighter->place});
   }

@@ -46,8 +46,6 @@ class ArenaRankPanel : public UIBase {
       ShowReward(ui.m_target_reward, told.target);
       ranks.Show(told.best);
     }});
-    // each day has its prizes
-    Listen(GameEventTypes::ActivityStatusChange, {this, [](GameEventTypes, QuickVarList&) { Send(SeeArenaPlaces()); }});
   }
   void ShowReward(WidgetOf<Node> row, int rank) {
     auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(rank);

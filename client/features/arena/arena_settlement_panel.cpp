@@ -1,9 +1,6 @@
 // How a duel in the arena has ended: the new place and the prizes, until the player goes on to the next one, or leaves.
 #include "net/network_manager.h"
 #include "records/scenes.h"
-#include "services/events/event_checks.h"
-#include "tables/event_shows.h"
-#include "tables/rules.h"
 #include "ui/items/item_slot.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
@@ -12,7 +9,6 @@
 struct ArenaSettlementPanelManifest {
   WIDGET(Rect, m_fail_bg);
   WIDGET(Rect, m_success_bg);
-  WIDGET(Text, m_cause);  // why he has lost
   WIDGET(TriggerListener, m_close);
   WIDGET(TriggerListener, m_continue);
   WIDGET(Text, m_rank_text);
@@ -30,10 +26,6 @@ class ArenaSettlementPanel : public UIBase {
     SetBtnClick(ui.m_continue, {this, [this](int, Ref<Node>) { OnContinue(); }});
   }
   void OnStart() override {
-    const auto event = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
-    const bool isLast = event && !RuleUtils::event_completed_check(*event);  // of today
-    SetActive(ui.m_continue, !isLast);
-    if (isLast) return StopTime({ui.m_continue->node, "time"});
     ShowTimeLeft({ui.m_continue->node, "time"}, ServerTimeIn(continue_time),
         {.form = TimeForm::Seconds, .text = "text_out_001", .onOver = {this, &ArenaSettlementPanel::OnContinue}});
   }
@@ -43,8 +35,6 @@ class ArenaSettlementPanel : public UIBase {
     const bool hasWon = fight_res == 1;
     SetActive(ui.m_success_bg, hasWon);
     SetActive(ui.m_fail_bg, !hasWon);
-    const bool stillStands = MainPlayer()->Get(prop::Dead) == 0;
-    SetText(ui.m_cause, GetLanguageText(stillStands ? "arena_time_over" : "arena_lost"));
     if (hasWon && up_rank > 0) SetLanguageTextFormat(ui.m_rank_text, "system_91000146", {new_rank});
     else SetText(ui.m_rank_text, GetLanguageText("system_91000147"));
     ShowItems(ui.m_drop, GameItemUtil::AnalyseItemString(reward_item));

@@ -10,7 +10,6 @@ struct CrossServerCombatPanelManifest {
   WIDGET(Rect, roundSettleMent);
   WIDGET(Rect, victory);
   WIDGET(Rect, fail);
-  WIDGET(Rect, next);
   WIDGET(SImage, countDownNum);  // the coming round
   WIDGET(Text, round);
   WIDGET(Slider, m_hpSliderSelf);
@@ -38,25 +37,18 @@ class CrossServerCombatPanel : public UIBase {
  private:
   CrossServerCombatPanelManifest ui;
   Ref<NetObject> m_scene = NetObjectManager::Scene(), m_player = MainPlayer();
-  int m_curIndex = 0;  // the next round to be decided; he may have come back between two
+  int m_curIndex = 0;  // the next round to be decided
 
   void Init() override {
     ReadManifest(ui);
     SetActive(ui.target, false);
   }
-  void OnStart() override {
-    CallPanel("CityFunctionIconUIPanel", "SetVipState", {false});
-    const int red = m_scene->Get(prop::Temp1), blue = m_scene->Get(prop::Temp2);
-    m_curIndex = red + blue;
-    if (red > 0 && blue > 0) return;  // nobody tells which of them came first
-    for (int round = 0; round < m_curIndex; ++round) MarkRound(size_t(round), HasWon(red > 0 ? RedSide : BlueSide));
-  }
+  void OnStart() override { CallPanel("CityFunctionIconUIPanel", "SetVipState", {false}); }
   void Register() override {
     Listen(m_scene, prop::Temp1, {this, [this] { Settle(RedSide); }});
     Listen(m_scene, prop::Temp2, {this, [this] { Settle(BlueSide); }});
     Listen<EventBegins>({this, [this] { SetActive(ui.roundSettleMent, false); }});
   }
-  static constexpr int roundsToWin = 2;
 
   void OnUpdate() override {
     Show(*m_player, ui.m_hpSliderSelf, ui.m_hpSliderTextSelf, ui.m_mpSliderSelf, ui.m_mpSliderTextSelf,
@@ -77,11 +69,6 @@ class CrossServerCombatPanel : public UIBase {
   }
 
   bool HasWon(int camp) const { return (m_player->Get(prop::Camp) == RedSide) == (camp == RedSide); }
-  void MarkRound(size_t round, bool hasWon) {
-    if (round >= m_roundText.size()) return;
-    SetActive(m_roundText[round], true);
-    SetText(m_roundText[round], GetLanguageText(hasWon ? "system_ui_auto_469" : "system_ui_auto_470"));
-  }
   // A round is won by one of the camps.
   void Settle(int camp) {
     const bool hasWon = HasWon(camp);
@@ -90,13 +77,14 @@ class CrossServerCombatPanel : public UIBase {
     SetActive(ui.victory, hasWon);
     SetActive(ui.fail, !hasWon);
     for (size_t i = 0; i < m_roundBg.size(); ++i) SetActive(m_roundBg[i], i == round);
-    const bool goesOn = std::max(m_scene->Get(prop::Temp1), m_scene->Get(prop::Temp2)) < roundsToWin;
-    SetActive(ui.next, goesOn);
-    if (goesOn && round < 2) {
+    if (round < 2) {
       SetText(ui.round, GetLanguageText(Format("cross_server_ui_0{0}", {int(round) + 2})));
       SetPhoto(ui.countDownNum, Format("makino_num_0{0}", {int(round) + 2}));
     }
-    MarkRound(round, hasWon);
+    if (round < m_roundText.size()) {
+      SetActive(m_roundText[round], true);
+      SetText(m_roundText[round], GetLanguageText(hasWon ? "system_ui_auto_469" : "system_ui_auto_470"));
+    }
     StopRoutine("banner");
     StartRoutine(TimeEnd(), "banner");
   }

@@ -10,7 +10,6 @@
 #include "tables/ladder.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
-#include "ui/red_points/red_points.h"
 
 struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, server);
@@ -47,12 +46,11 @@ class CrossServerLadderMatchingPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    FollowRedPoints(node);
     SetBtnClick(ui.starBtn, {this, [this](int, Ref<Node>) { OnMatchEvent(); }});
   }
   void OnStart() override {
     ShowOwn();
-    if (!m_isMatching && !m_isMatchingSuc) ShowNobody();
+    if (!m_isMatching) ShowNobody();
   }
   void Register() override {
     Listen<LadderMatch>({this, &CrossServerLadderMatchingPanel::OnMatchConfirm});
@@ -108,7 +106,6 @@ class CrossServerLadderMatchingPanel : public UIBase {
     SetMatching(false);
     SetActive(ui.matchOther, false);
     SetActive(ui.matchBg, true);
-    SetGrey(ui.starBtn, false);
   }
 
   // ---- the search
@@ -131,13 +128,14 @@ class CrossServerLadderMatchingPanel : public UIBase {
     if (match.status == C1V1S_MATCHING) return SetMatching(true);
     if (match.status == C1V1S_REMOVE_MATCH) {  // it has come to nothing
       m_isMatchingSuc = false;
+      SetGrey(ui.starBtn, false);
       return ShowNobody();
     }
-    if (match.both.size() < 2) return;
-    if (match.status == C1V1S_CONFIRM) Send(AgreeToDuel());
+    Send(AgreeToDuel());
     SetMatching(false);
     m_isMatchingSuc = true;
     SetGrey(ui.starBtn, true);
+    if (match.both.size() < 2) return;
     ShowRival(match.both[match.both[0].role != m_player->Get(prop::RGuid) ? 0 : 1]);
   }
 

@@ -184,8 +184,8 @@ bool OnFallen(Scene& scene, Player& who) {
 void ShowWaitingTasks(Player& p) {
   bool waits = false;
   for (const LadderTasks& task : LadderTasks::Of(p)) waits |= task.claimed == 0 && task.progress >= task.target;
-  constexpr int onIcon = 21001, onTab = 21002, onTasks = 21003;
-  for (int point : {onIcon, onTab, onTasks}) Light(p, point, waits);
+  constexpr int onIcon = 21001, onTab = 21002;
+  for (int point : {onIcon, onTab}) Light(p, point, waits);
 }
 void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
   auto tasks = LadderTasks::Of(p);

@@ -26,16 +26,17 @@ for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
 
 // ---- buttons that neither say what a tap does nor have a name that their class knows
 
-const codeNear = panel => { // of its class, its folder, its base, and of whoever names it
+const codeNear = panel => { // of its class, its folder, its base, of whoever names it, and of buttons that come with a use
   const its = client.find(({ text }) => text.includes(`\nclass ${panel} `)), folder = its?.file.replace(/[^/]*$/, '');
   const base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
   return client
-    .filter(({ file, text }) => text.includes(panel) || (its && (file.startsWith(folder) || text.includes(`\nclass ${base} `))))
+    .filter(({ file, text }) => text.includes(panel) || (its && (file.startsWith(folder) || text.includes(`\nclass ${base} `))) || file.startsWith('client/ui/buttons/'))
     .map(({ text }) => text)
     .join('');
 };
 const known = new Map(); // by panel
-for (const { file, place, 1: name, 2: values } of matches(sheets, /^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm)) {
+for (const { file, place, 1: own, 2: values } of matches(sheets, /^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm)) {
+  const name = /\bas=(\w+)/.exec(values)?.[1] ?? own; // by which its class knows it
   if (/\b(click|opens|select|press|function|link)=/.test(values)) continue;
   const panel = nameOf(file);
   if (!known.has(panel)) known.set(panel, new Set(codeNear(panel).replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g)));

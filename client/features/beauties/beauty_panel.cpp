@@ -459,7 +459,7 @@ class BeautyPanel : public UIBase {
     ShowProgress(ui.m_attributeExpSlider, ui.m_attributeExp, beauty.object->Get(prop::Exp), beauty.level->UpgradeExp);
     if (!isHighest) return;
     SetSlider(ui.m_attributeExpSlider, 1);
-    SetText(ui.m_attributeExp, "Max");
+    SetText(ui.m_attributeExp, GetLanguageText("Max"));
   }
   void ChangeAttText(int row) {
     if (row == ascendRow) isAuto = false;

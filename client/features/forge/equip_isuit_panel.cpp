@@ -176,10 +176,9 @@ class EquipISuitPanel : public UIBase {
   // ---- words
 
   static std::string Titled(int level, const std::string& name) {
-    const std::string title = level == LEGEND ? GameItemUtil::GetLanguage("PanelTextTools_54")
-        : level == EPIC                       ? GameItemUtil::GetLanguage("PanelTextTools_53")
-                                              : "{0}";
-    return Format(title, {name});
+    return level == LEGEND ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_54", {name})
+        : level == EPIC    ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_53", {name})
+                           : name;
   }
   std::string NameOf(int level, const EquipMainCfg& row) const {
     return Titled(level, GetLanguageText("name_" + std::to_string(row.ID)));

@@ -5,6 +5,7 @@
 #include "platform/widgets/toggle.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
+#include "tables/named.h"
 #include "ui/items/consume_helper.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
@@ -126,7 +127,7 @@ class MopUpMainPanel : public UIBase {
     ShowAgain();
   }
   Things GetDrops(const std::string& text) {  // each stands alone, also when it comes twice; the largest id first
-    constexpr int first = 20280000, second = 20280005;
+    constexpr int first = Named::Silver, second = 20280005;
     SetText(ui.currency2, "");
     SetText(ui.currency3, "");
     Things drops;

@@ -7,6 +7,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/letters.h"
+#include "tables/named.h"
 #include "ui/widgets/shortcuts.h"
 
 std::vector<E_Letter> ReadLetters() {
@@ -49,9 +50,8 @@ Things ReadAppendix(const std::string& text) {
 }
 
 int MoneyLineOf(int thing) {
-  constexpr int silver = 20280000;
   const Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(thing);
   if (!row || row->CapitalValue >= 2) return -1;
-  if (thing == silver) return 0;
+  if (thing == Named::Silver) return 0;
   return row->CapitalType == 1 || row->CapitalType == 2 ? row->CapitalType : -1;
 }

@@ -9,6 +9,7 @@
 #include "tables/event_shows.h"
 #include "tables/vip.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/drop_cell.h"
 #include "ui/items/item_slot.h"
 #include "ui/openings/instances.h"
 #include "ui/openings/teams.h"
@@ -62,11 +63,7 @@ void TrialPage::ShowEvent() {
   SetActive(page.dropView, !drops.empty());
   if (page.dropView) {
     const auto slots = SlotsOf(page.dropView->node, int(drops.size()));
-    for (size_t i = 0; i < drops.size(); ++i) {
-      ItemLook look = FindDropLook(drops[i].thing);
-      look.color = std::max(1, look.color);
-      ShowItem(slots[i], look, "");
-    }
+    for (size_t i = 0; i < drops.size(); ++i) ShowDrop(slots[i], drops[i].thing);
   }
   ShowPrices();
 }

@@ -29,7 +29,7 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
 
 int WornPiece::Level() const { return PartLevels::Find(MainPlayer(), slot)->level; }
 std::string WornPiece::Name() const {
-  return GetLanguageText(isBox ? "text_weapon_box" : "name_" + std::to_string(thing->ConfigID()));
+  return GameItemUtil::GetLanguage(isBox ? "text_weapon_box" : "name_" + std::to_string(thing->ConfigID()));
 }
 ItemLook WornPiece::Look() const {  // the box has the picture of the weapon that it is named after
   const ItemLook look = FindLook(thing);

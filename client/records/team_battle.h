@@ -106,8 +106,7 @@ struct FelledByPlayer {
 struct TowerLost {
   Variant unused = 0;
   int32_t camp = 0;
-  std::optional<int32_t> way;
-  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 2, unused, camp, way);
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 2, unused, camp);
 };
 struct UnitFelled {
   int32_t unit = 0;  // its config id

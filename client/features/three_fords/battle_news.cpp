@@ -24,8 +24,7 @@ void MakinoBattlePanel::ListenToNews() {
 void MakinoBattlePanel::OnTowerLost(const TowerLost& lost) {
   const bool isOurs = lost.camp == self->Get(prop::Camp);
   PlayAudio(isOurs ? 30000132 : 30000131);
-  GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204",
-      {lost.way ? " " + GetLanguageText("fords_way_" + std::to_string(*lost.way)) : ""});
+  GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204");
 }
 void MakinoBattlePanel::OnUnitFelled(const UnitFelled& felled) {
   if (RankOf(felled.by) && FindNpc(felled.unit))
@@ -37,8 +36,8 @@ void MakinoBattlePanel::OnUnitFelled(const UnitFelled& felled) {
 MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) const {
   const auto object = BattleObjects::Find(scene, &BattleObjects::name, player);
   const auto rank = RankOf(player);
-  const bool isRed = rank && rank->camp == RedSide;  // in the colour of its heart, as everywhere else
-  return {FaceOfRole(object ? object->config : -1), player, isRed ? "makino_33" : "makino_34"};
+  const bool isOurs = rank && rank->camp == self->Get(prop::Camp);
+  return {FaceOfRole(object ? object->config : -1), player, isOurs ? "makino_34" : "makino_33"};
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
   auto row = FindNpc(npc);
@@ -138,19 +137,19 @@ void MakinoBattlePanel::ShowSignal(const SignalGiven& given) {
       {"makino_15", "moba_tip_client3", 30000129}};
   const int kind = given.signal;
   const auto by = RankOf(given.by);
-  if (!by || by->camp != self->Get(prop::Camp) || kind < 1 || kind > 3) return;
-  const Look& look = looks[kind - 1];
+  if (!by || by->camp != self->Get(prop::Camp)) return;
+  const Look look = kind < 1 || kind > 3 ? Look{"", "", 0} : looks[kind - 1];
   SetPhoto(ui.promptIcon, look.picture);
   SetPhoto(ui.promptplayerIcon, SideOf(by->name).face);
-  SetText(ui.prompttext, PlainText(by->name) + ": " + GetLanguageText(look.text));
+  SetText(ui.prompttext, GetLanguageText(look.text));
   SetActive(ui.promptMes, true);
   SetActive(ui.killMes, false);
   newsUntil = FrameClock::Now() + shownFor;
-  PlayAudio(look.sound);
+  if (look.sound > 0) PlayAudio(look.sound);
 }
 void MakinoBattlePanel::ShowRange(const TowerRange& reached) {
-  constexpr int ring = 3100062;
-  constexpr float ringRadius = 6;
+  constexpr int ring = 3100048;
+  constexpr float ringRadius = 5;
   Ref<BaseEntity> entity = EntityManager::GetEntity(reached.tower);
   auto row = entity ? FindNpc(entity->ConfigID()) : Row<NpcCfg>();
   if (!row) return;

@@ -47,8 +47,7 @@ void MakinoBattlePanel::OnStart() {
   const bool isEarly = begins > ServerTimeManager::GetServerTime();
   SetActive(ui.m_doenTimeText, isEarly);
   if (isEarly)
-    ShowTimeLeft(
-        ui.m_doenTimeText, begins, {.form = TimeForm::Seconds, .text = "system_91000225", .onOver = {this, [this] {
+    ShowTimeLeft(ui.m_doenTimeText, begins, {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] {
       SetActive(ui.m_doenTimeText, false);
     }}});
   ShowScore();
@@ -160,11 +159,13 @@ void MakinoBattlePanel::ShowMerit() {
 }
 void MakinoBattlePanel::OnXp() {
   const int before = std::exchange(xp, self->Get(prop::XP));
-  if (xp > before) PlayUIEffect(8000075, ui.getXpEffect);
   ShowMerit();
+  const bool hasNext = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->Get(prop::MeritLevel)) >= 0;
+  if (hasNext && xp > before) PlayUIEffect(8000075, ui.getXpEffect);
 }
 void MakinoBattlePanel::OnLevel() {
   if (self->Get(prop::MeritLevel) > 0) PlayUIEffect(8000076, ui.levelUpEffect);
+  SetActive(ui.bufflevel, false);  // a further one is offered anew
   ShowMerit();
 }
 void MakinoBattlePanel::OnBuffClick() {
@@ -173,11 +174,14 @@ void MakinoBattlePanel::OnBuffClick() {
 
 // ---- signals
 
-void MakinoBattlePanel::OnClick(int signal) {
+void MakinoBattlePanel::OnClick(int, Ref<Node> button) {
   constexpr double rest = 5;
   if (FrameClock::Now() < coolUntil) return GameItemUtil::ShowSystemMessageByLanguage("system_91000205");
+  static const std::vector<std::string> signals{"attack_button", "defence_button", "assemble_button"};
+  const auto signal = std::ranges::find(signals, button->name);
+  if (signal == signals.end()) return;
   coolUntil = FrameClock::Now() + rest;
-  Send(GiveSignal{signal});
+  Send(GiveSignal{int(signal - signals.begin()) + 1});
 }
 void MakinoBattlePanel::OnUpdate() {
   constexpr float rest = 5;

@@ -75,7 +75,7 @@ class MakinoBattlePanel : public UIBase {
   void OnXp();
   void OnLevel();
   void OpRank() { OpenPanel("MakinFightRankPanel"); }
-  void OnClick(int signal);
+  void OnClick(int, Ref<Node> button);
   void OnBuffClick();
   void OnPlayAudio();
   bool CanRise() const;

@@ -65,8 +65,8 @@ class MakinoBattleMainPanel : public UIBase {
   void ShowRank() {
     const int rank = MainPlayer()->Get(prop::MobaDan), step = MainPlayer()->Get(prop::MobaLine);
     SetText(ui.Segment, TeamRankText(rank, step));
-    SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {std::max(1, rank)}));
-    SetPhoto(ui.ranknum, Format("makino_num_0{0}", {std::max(1, step)}));
+    SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {rank}));
+    SetPhoto(ui.ranknum, Format("makino_num_0{0}", {step}));
     const int needs = ParseInt(ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue("MonthPrizeNeed"));
     SetText(ui.prompt,
         GameItemUtil::GetLanguageThenFormat(
@@ -74,9 +74,11 @@ class MakinoBattleMainPanel : public UIBase {
     ShowPrizes();
   }
   void ShowPrizes() {
+    if (month < 1) return;
     const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
         month + 1, MainPlayer()->Get(prop::MobaDan), MainPlayer()->Get(prop::MobaLine));
-    auto letter = prize ? ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID) : Row<MailMainCfg>();
+    if (!prize) return;  // what stands there stays
+    auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID);
     ShowItems(ui.m_prizes, letter ? letter->dropList : std::vector<DropItem>());
   }
 

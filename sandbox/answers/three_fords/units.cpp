@@ -242,7 +242,7 @@ bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by) {
 
   auto objects = BattleObjects::Of(scene);
   objects.Set(objects.IndexOf(who.id), &BattleObjects::status, 0);
-  if (unit.kind == Unit::Tower) scene.Send(TowerLost{.camp = unit.camp, .way = unit.way});
+  if (unit.kind == Unit::Tower) scene.Send(TowerLost{.camp = unit.camp});
   if (by) {
     ++by->towers;
     BattleRanks::Of(scene).Set(int(by - battle.warriors.data()), &BattleRanks::towers, by->towers);

@@ -13,14 +13,6 @@ Row<BackShopCfg> BackShopCfgLoader::GetStoreID(int item) const {
   return nullptr;
 }
 
-void StoreCfgLoader::ReadRow(StoreCfg& row) {
-  constexpr int forBoundGold = 4;
-  if (row.CapitalType == 0)
-    row.CapitalType = int(row.ShopType == forBoundGold ? CapitalType::BoundGold : CapitalType::Gold);
-  if (row.MaxNum == 0) row.MaxNum = 99;
-  LoaderOf::ReadRow(row);
-}
-
 Row<StoreCfg> StoreCfgLoader::GetValue(int offer) const {
   auto row = GetConfig(offer);
   if (!row) LogError(Format("Failed to get skill main config value {0}", {offer}));

@@ -24,12 +24,12 @@ struct StoreCfg {
   FIELD(int, DayLimit);
   FIELD(int, MoreSellValue);
   NAMES(int, VIPType, "vip_limit_cfg");
-  NAMES(int, CapitalType, "currency");  // its currency; left out: the shop's
+  NAMES(int, CapitalType, "currency");
   FIELD(int, WeekLimit);
   FIELD(int, Discount);
   FIELD(int, VIPLevel);                 // who may buy it
   FIELD(int, Bind);
-  FIELD(int, MaxNum);                   // at once; left out: 99
+  FIELD(int, MaxNum);                   // units at once; of what is limited, as many as are left
   FIELD(int, HotSell);
   NAMES(int, SortID, "any");
   NAMES(std::string, ShopSubType, "text");
@@ -40,9 +40,6 @@ class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
   Row<StoreCfg> GetValueWithItemID(int item) const;  // the first that sells it
   Row<StoreCfg> GetValueWithItemIDAndShopType(int item, int shop) const;
   std::vector<Row<StoreCfg>> GetStoreCfgs(int shop) const;  // in the order of their SortID
-
- private:
-  void ReadRow(StoreCfg& row) override;
 };
 
 constexpr int SilverForGold = 250;  // to compare prices: what a prayer brings

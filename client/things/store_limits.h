@@ -25,6 +25,6 @@ class StoreLimits {
   static bool IsForHim(const StoreCfg& offer) { return offer.VIPLevel < 1 || GameItemUtil::IsTrueVIP(offer.VIPLevel); }
   static int Left(const StoreCfg& offer) {
     const auto period = Of(offer);
-    return period ? std::min(period->left, int(offer.MaxNum)) : int(offer.MaxNum);
+    return period ? period->left : int(offer.MaxNum);
   }
 };

@@ -1,4 +1,3 @@
-#include "kits/shop/uses.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "tables/shops.h"
@@ -12,7 +11,7 @@ struct BackShopItemCellManifest {
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
-  WIDGET(Text, owned);          // how many the player has, or from which level on he may use it
+  WIDGET(Rect, On);             // it is the first
   WIDGET(TriggerListener, Purchase_Button);
 };
 class BackShopItemCell : public CellOf<BackShopItemCellManifest> {};
@@ -35,30 +34,26 @@ class BackShopPanel : public UIBase {
   void OnStart() override {
     std::vector<Row<BackShopCfg>> all;
     auto offers = ConfigManager::Get<BackShopCfgLoader>();
-    for (auto& [id, offer] : offers->GetData())
-      if (GameItemUtil::GetItemMainCfg(offer.ItemID)) all.push_back(offers->GetConfig(id));
+    for (int id = 1; auto offer = offers->GetConfig(id); ++id) all.push_back(offer);
     goods.Open(all);
   }
-  void Register() override {
-    Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { ui.goods->Refresh(); }});
-  }
+  void Register() override { Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}); }
 
   static int64_t PriceOf(const BackShopCfg& offer) { return int64_t(offer.Number) * offer.SellValue; }
   void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row) {
     auto& its = cell.As<BackShopItemCell>()->ui;
     const BackShopCfg& offer = *row;
-    ShowItem(its.item, FindLook(offer.ItemID), std::to_string(offer.Number));
+    SetActive(its.On, offer.ID == 1);
+    const bool isKnown = bool(GameItemUtil::GetItemMainCfg(offer.ItemID));
+    SetActive(its.Purchase_Button, isKnown);
+    SetActive(its.icon, isKnown);
+    SetText(its.nameText, "");
+    SetText(its.valueText, "");
+    if (!isKnown) return ShowItem(its.item, nullptr);
+    ShowItem(its.item, offer.ItemID);
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
-    const int64_t count = CountOf(offer.ItemID);
-    const std::string level = NotBeforeLevel(offer.ItemID);
-    SetText(its.owned,
-        !level.empty()  ? level
-            : count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count})
-                        : "");
-    SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
-    ShowCost(its.valueText, {{CapitalType(offer.CapitalType), PriceOf(offer)}});
+    SetText(its.valueText, PriceOf(offer));
     its.Purchase_Button->AddEventListener(PointerKind::Click, {this, [row](int, Ref<Node>) {
       if (CountOf(CapitalType(int(row->CapitalType))) < PriceOf(*row))
         return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
@@ -67,7 +62,7 @@ class BackShopPanel : public UIBase {
   }
 
   void OnclickEvent(int, Ref<Node> button) {
-    if (auto offer = goods.At(button))
+    if (auto offer = goods.At(button); offer && GameItemUtil::GetItemMainCfg((*offer)->ItemID))
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   void OnBought(const BoughtFromPedlar& bought) {

@@ -7,6 +7,7 @@ struct DeserveBuyPanelManifest {
   WIDGET(Text, price);
   WIDGET(Rect, items);  // a row of slots
   WIDGET(TriggerListener, buy);
+  WIDGET(TriggerListener, no);
 };
 
 // A box that costs gold to open, and what may be in it.
@@ -15,7 +16,10 @@ class DeserveBuyPanel : public UIBase {
   OPERATION(Init);  // what opening it does, and the box
   DeserveBuyPanelManifest ui;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.no, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void Init(QuickVarList& args) {
     const auto [confirm, box] = ArgumentsAs<Ref<Box<GameItemUtil::Action>>, int>(args);
     auto item = GameItemUtil::GetItemMainCfg(box);

@@ -1,5 +1,4 @@
 #include "core/open_with.h"
-#include "features/shop/first_weapon.h"
 #include "figures/show_models.h"
 #include "kits/shop/payment_orders.h"
 #include "net/network_manager.h"
@@ -15,8 +14,6 @@ struct InitialRechargeUIPanelManifest {
   WIDGET(Rect, rewardTrans);            // a row of them: "slot", "name", "describe"
   WIDGET(RenderRotation, weaponModel);
   WIDGET(RenderRotation, beautyModel);
-  WIDGET(TriggerListener, left6);       // two products, with their prices
-  WIDGET(TriggerListener, right98);
   WIDGET(TriggerListener, recharge);
 };
 
@@ -24,6 +21,7 @@ struct InitialRechargeUIPanelManifest {
 class InitialRechargeUIPanel : public UIBase {
   HANDLER(DoRecharge);
   HANDLER(TryWeapon);
+  HANDLER(OnClickProduct);
   InitialRechargeUIPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
 
@@ -32,10 +30,9 @@ class InitialRechargeUIPanel : public UIBase {
     PaymentOrders::Open();
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->Get(prop::Sex)));
     ShowWay();
-    Offer(ui.left6, 1);
-    Offer(ui.right98, 3);
-    ShowWorn(ui.weaponModel, FirstWeapon, uiName);
-    if (ui.beautyModel) ShowNpc(ui.beautyModel, FirstAlly, uiName);
+    ShowWorn(ui.weaponModel, "45000122", uiName);
+    constexpr int singer = 20302002;
+    if (ui.beautyModel) ShowNpc(ui.beautyModel, singer, uiName);
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
@@ -58,7 +55,7 @@ class InitialRechargeUIPanel : public UIBase {
     const auto places = ShowChildren(ui.rewardTrans->node, int(rewards.size()));
     for (size_t i = 0; i < places.size() && i < rewards.size(); ++i) {
       const int thing = rewards[i].configid;
-      ShowItem({places[i], "slot"}, thing, rewards[i].number);
+      ShowItem({places[i], "slot"}, thing);
       SetText({places[i], "name"}, GameItemUtil::GetItemName(thing));
       SetText({places[i], "describe"}, GetLanguageText(DescriptionOf(thing)));
     }
@@ -70,14 +67,10 @@ class InitialRechargeUIPanel : public UIBase {
     return rune ? rune->ItemFunctionTips : Format("description_{0}_3", {thing});
   }
 
-  // A product by its place in the channel's list.
-  void Offer(const Ref<TriggerListener>& button, size_t place) {
+  void OnClickProduct(int, Ref<Node> button) {  // by its place in the channel's list
+    const size_t place = button->name == "left6" ? 1 : 3;
     const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
-    SetActive(button, place < products.size());
-    if (!button || place >= products.size()) return;
-    const Row<RechargePropCfg> product = products[place];
-    SetCaption(button, Format("{0}: {1}", {PaymentOrders::NameOf(*product), PaymentOrders::PriceOf(*product)}));
-    button->AddEventListener(PointerKind::Click, {this, [product](int, Ref<Node>) { PaymentOrders::Buy(product); }});
+    if (place < products.size()) PaymentOrders::Buy(products[place]);
   }
 
   // The player sees himself fight with it, and comes back.

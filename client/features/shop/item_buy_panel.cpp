@@ -1,4 +1,3 @@
-#include "kits/shop/for_less.h"
 #include "kits/shop/season_goods.h"
 #include "kits/shop/uses.h"
 #include "net/network_manager.h"
@@ -6,7 +5,6 @@
 #include "records/shop.h"
 #include "services/vip.h"
 #include "things/store_limits.h"
-#include "ui/buttons/keypad.h"
 #include "ui/items/consume_helper.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
@@ -21,7 +19,7 @@ struct ItemBuyPanelManifest {
   WIDGET(Text, count);
   WIDGET(SImage, currency);
   WIDGET(Text, price);
-  WIDGET(Keypad, keyBoardTrans);
+  WIDGET(Rect, keyBoardTrans);
   WIDGET(TriggerListener, Buy);
 };
 
@@ -37,7 +35,7 @@ class ItemBuyPanel : public UIBase {
     void (*buy)(int id, int count) = Buy<BuyFromStore>;
     int id = 0, item = 0, price = 0, most = 0, vipLevel = 0, currency = 0;
     Row<StoreCfg> offer = nullptr;
-    int pack = 1;  // so many of it for that price
+    bool isForSeasonCoins = false;
   };
   template <class Command>
   static void Buy(int id, int count) {
@@ -47,17 +45,22 @@ class ItemBuyPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   Goods goods;
   int amount = 1;
+  std::string m_inputNumStr;  // what he has typed
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.Buy, {this, &ItemBuyPanel::ClickBuy});
+    if (ui.keyBoardTrans)
+      for (const Ref<Node>& key : ui.keyBoardTrans->node->Children())
+        TriggerListener::Get(key)->AddListener(PointerKind::Click, {this, &ItemBuyPanel::OnKey});
   }
   void OnStart() override {
     const auto given = Given<BuyThing>();
     if (!given.offer) return;
     goods = Read(given);
     amount = 1;
-    if (ui.keyBoardTrans) ui.keyBoardTrans->Close();
+    m_inputNumStr.clear();
+    SetActive(ui.keyBoardTrans, true);
     ShowGoods();
     ShowPrice();
   }
@@ -71,7 +74,7 @@ class ItemBuyPanel : public UIBase {
   void ShowLimit() {  // at midnight there are some again
     if (!goods.offer) return;
     goods.most = StoreLimits::Left(*goods.offer);
-    SetAmount(std::max(1, amount));
+    SetAmount(amount);
     ShowNotes();
   }
 
@@ -95,13 +98,13 @@ class ItemBuyPanel : public UIBase {
     if (auto offer = given.offer.As<Box<season_card_shop_rec>>(); given.of == BuyThing::SeasonCoins && offer) {
       const season_card_shop_rec& row = offer->value;
       return {Buy<BuyForSeasonCoins>, row.id, row.config, row.capital_value, row.max_counts - row.cur_counts, 0,
-          CurrencyOf("OrderCoin"), nullptr, row.num};
+          CurrencyOf("OrderCoin"), nullptr, true};
     }
     return {};
   }
 
   void ShowGoods() {
-    ShowItem(ui.slot, goods.item, goods.pack);
+    ShowItem(ui.slot, goods.item);
     SetText(ui.name, GameItemUtil::GetItemName(goods.item));
     SetPhoto(ui.currency, FindLook(-goods.currency).photo);
     auto item = GameItemUtil::GetItemMainCfg(goods.item);
@@ -112,16 +115,14 @@ class ItemBuyPanel : public UIBase {
     ShowNotes();
   }
   void ShowNotes() {
-    std::string notes = goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "";
-    const std::string forLess = ForLess();
-    if (!forLess.empty()) notes += (notes.empty() ? "" : "\n") + forLess;
-    SetText(ui.limitText, notes);
+    const bool isForVip = goods.offer && goods.offer->VIPType > 0;
+    SetActive(ui.limitText, isForVip);
+    if (isForVip) SetText(ui.limitText, Allowances(goods.offer->VIPType));
   }
-  std::string ForLess() const { return goods.offer ? WhereForLess(*goods.offer) : ""; }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();
-    const int level = VipInfoManager::IsVipVaild() ? player->Get(prop::VIPLevel) : 0,
-              now = limits->GetLimitCount(type, level), next = limits->GetNextVIPLevel(type, level);
+    const int level = player->Get(prop::VIPLevel), now = limits->GetLimitCount(type, level),
+              next = limits->GetNextVIPLevel(type, level);
     std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_buylimit1", {now});
     if (next > 0)
       text += GameItemUtil::GetLanguageThenFormat(
@@ -132,7 +133,7 @@ class ItemBuyPanel : public UIBase {
   // ---- how many, for how much
 
   void SetAmount(int count) {
-    amount = std::clamp(count, std::min(1, goods.most), std::max(0, goods.most));
+    amount = std::clamp(count, 0, std::max(0, goods.most));
     ShowPrice();
   }
   Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount}}; }
@@ -140,15 +141,19 @@ class ItemBuyPanel : public UIBase {
     return goods.vipLevel < 1 || (player->Get(prop::VIPLevel) >= goods.vipLevel && VipInfoManager::IsVipVaild());
   }
   void ShowPrice() {
-    if (goods.currency == 0) return;
     if (goods.most < 1) amount = 0;
+    const bool canBuy = amount > 0 && IsForHim();
     SetText(ui.count, amount);
-    ShowCost(ui.price, Cost(goods));
-    SetActive(ui.Buy, amount > 0 && IsForHim());
+    SetText(ui.price, int64_t(goods.price) * amount);
+    SetTextColor(ui.price, canBuy ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+    SetActive(ui.Buy, canBuy);
+  }
+  int64_t Has() const {  // of what it is paid with
+    return goods.isForSeasonCoins ? player->GetPropLong("OrderCoin") : CountOf(CapitalType(goods.currency));
   }
   void ClickBuy(int, Ref<Node>) {
     const auto currency = CapitalType(goods.currency);
-    if (CountOf(currency) < Cost(goods).front().count) return TellLack(currency);
+    if (Has() < Cost(goods).front().count) return TellLack(currency);
     if (goods.most < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
     if (IsForHim()) Buy(goods);
   }
@@ -182,12 +187,21 @@ class ItemBuyPanel : public UIBase {
         : Goods();
   }
 
-  void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }
+  void OnLess(int, Ref<Node>) {
+    if (amount > 1) SetAmount(amount - 1);
+  }
   void OnMore(int, Ref<Node>) { SetAmount(amount + 1); }
   void OnMost(int, Ref<Node>) {
-    SetAmount(
-        goods.price > 0 ? int(std::min<int64_t>(goods.most, CountOf(CapitalType(goods.currency)) / goods.price)) : 0);
+    SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, Has() / goods.price)) : 0);
   }
-  void OnType(int, Ref<Node>) { ui.keyBoardTrans->Open({this, &ItemBuyPanel::SetAmount}, std::max(1, goods.most)); }
+  void OnType(int, Ref<Node>) { SetActive(ui.keyBoardTrans, true); }
+  void OnKey(int, Ref<Node> key) {
+    if (key->name == "OK" || key->name == "C") m_inputNumStr.clear();
+    if (key->name == "OK" || key->name == "close_button") return SetActive(ui.keyBoardTrans, false);
+    if (key->name == "C") return SetAmount(1);
+    if (amount >= goods.most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
+    m_inputNumStr += key->name;
+    SetAmount(ToNumber<int>(m_inputNumStr).value_or(0));
+  }
 };
 REGISTER(ItemBuyPanel);

@@ -1,5 +1,4 @@
 #include "core/open_with.h"
-#include "features/shop/first_weapon.h"
 #include "figures/show_models.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
@@ -54,7 +53,7 @@ class PromptInitialRechargeUIPanel : public UIBase {
   PromptInitialRechargeUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ShowWorn(ui.weaponModel, FirstWeapon, uiName); }
+  void OnStart() override { ShowWorn(ui.weaponModel, "45000122", uiName); }
   void OnClose() override { ClearRenderTexture(); }
   void OpenRechargePanel(int, Ref<Node>) {
     Close();

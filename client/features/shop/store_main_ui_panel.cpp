@@ -2,6 +2,7 @@
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
+#include "tables/equipment.h"
 #include "things/store_limits.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
@@ -15,10 +16,12 @@
 struct StoreMainUIPanelManifest {
   WIDGET(Rect, m_GoldCoin);      // what the player has of each currency; those of the shop are shown
   WIDGET(Rect, m_BindGoldCoin);
-  WIDGET(Rect, silver);
   WIDGET(Rect, m_FactionCoin);
   WIDGET(Rect, CrossCoin);
+  WIDGET(Rect, m_HelpCoin);
+  WIDGET(Rect, m_BossHonor);
   WIDGET(Rect, group);           // parts of a shop: a button each
+  WIDGET(Text, numberText);      // so many of the chosen one
   WIDGET(Text, timeRefreshText);
   WIDGET(LoopVerticalScrollView, list, StoreMainCell);
 };
@@ -28,20 +31,23 @@ struct StoreMainUIPanelManifest {
 class StoreMainUIPanel : public UIBase {
   HANDLER(OnSwitchEightClick);
   HANDLER(ShowCurrency);
+  HANDLER(OnclickEvent);
   OPERATION(OpenRechargePanel);
   OPERATION(OnBuyFashion);
+  OPERATION(OnBuyWing);
 
   StoreMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   ListRows<Row<StoreCfg>> offers;
   std::vector<std::string> parts;
-  int m_curStoreType = 1;
-  Row<StoreCfg> fashionOffer;  // that its tips tell about
+  std::string part;             // that he has opened
+  int m_curStoreType = 1, WantGetItemID = 0, m_purchaseNumber = 1;
+  Row<StoreCfg> m_curStoreCfg;  // the chosen one
 
   void Init() override {
     ReadManifest(ui);
     offers.Use(ui.list, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
-      cell.As<StoreMainCell>()->Show(*offer, {this, [this, offer] { Ask(offer); }});
+      cell.As<StoreMainCell>()->Show(*offer, {this, [this, offer] { Choose(offer); }}, offer == m_curStoreCfg);
     }});
   }
   void OnStart() override {
@@ -50,16 +56,13 @@ class StoreMainUIPanel : public UIBase {
     ShowPurses();
     SetActive(ui.timeRefreshText, m_curStoreType == 1);
     ShowParts();
-    ShowGoods(parts.empty() ? "" : parts.front());
-    ShowOffer(wanted);
-  }
-  void ShowOffer(int wanted) {  // and asks how many he wants, if this shop has it
+    WantGetItemID = wanted;
     auto offer = wanted > 0
         ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
         : nullptr;
-    if (!offer) return;
-    ShowGoods(offer->ShopSubType);
-    Ask(offer);
+    if (offer && !parts.empty()) part = offer->ShopSubType;
+    ShowGoods();
+    if (offer) Ask(offer);  // how many he wants
   }
   void Register() override {
     Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought});
@@ -70,24 +73,27 @@ class StoreMainUIPanel : public UIBase {
   void ShowLimits() { offers.Show(); }
 
   void ShowPurses() {
-    constexpr int forReputation = 5, forRungs = 8;
-    SetActive(ui.m_FactionCoin, m_curStoreType == forReputation);
-    SetActive(ui.CrossCoin, m_curStoreType == forRungs);
-    const bool isForGold = m_curStoreType != forReputation && m_curStoreType != forRungs;
+    enum { forReputation = 5, forRungs = 8, forHelp = 11, forHunting = 12 };
+    const std::pair<int, Ref<Rect>> purses[] = {{forReputation, ui.m_FactionCoin}, {forRungs, ui.CrossCoin},
+        {forHelp, ui.m_HelpCoin}, {forHunting, ui.m_BossHonor}};
+    bool isForGold = true;
+    for (auto& [shop, purse] : purses) {
+      SetActive(purse, shop == m_curStoreType);
+      isForGold = isForGold && shop != m_curStoreType;
+    }
     SetActive(ui.m_GoldCoin, isForGold);
     SetActive(ui.m_BindGoldCoin, isForGold);
-    const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
-    SetActive(ui.silver,
-        std::ranges::any_of(goods, [](auto& offer) { return CapitalType(offer->CapitalType) == CapitalType::Silver; }));
   }
-
-  void ShowCurrency(int currency) { TipsUtil::OnlyShowTipsByID(-currency); }
+  void ShowCurrency(int thing) { TipsUtil::OnlyShowTipsByID(thing); }
 
   void ShowParts() {
+    constexpr int hasParts = 8;
     parts.clear();
-    for (auto& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType))
-      if (!row->ShopSubType.empty() && std::ranges::find(parts, row->ShopSubType) == parts.end())
-        parts.push_back(row->ShopSubType);
+    if (m_curStoreType == hasParts)
+      for (auto& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType))
+        if (!row->ShopSubType.empty() && std::ranges::find(parts, row->ShopSubType) == parts.end())
+          parts.push_back(row->ShopSubType);
+    if (!std::ranges::count(parts, part)) part = parts.empty() ? "" : parts.front();
     SetActive(ui.group, !parts.empty());
     if (!ui.group || parts.empty()) return;
     const auto buttons = ShowChildren(ui.group->node, int(parts.size()));
@@ -96,41 +102,72 @@ class StoreMainUIPanel : public UIBase {
       SetCaption(buttons[i], GetLanguageText(parts[i]));
     }
   }
-  void ShowGoods(const std::string& part) {
+  void ShowGoods() {
     auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
-    if (!part.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
-    std::erase_if(all, [](auto& row) { return FindLook(row->ItemID).photo.empty(); });  // no table has it
+    if (!parts.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
     if (ui.group)
       for (auto& button : ui.group->node->Children()) SetActive({button, "On"}, button->name == part);
+    const auto chosen =
+        std::ranges::find_if(all, [&](auto& row) { return WantGetItemID < 1 || row->ItemID == WantGetItemID; });
+    m_curStoreCfg = chosen == all.end() ? nullptr : *chosen;
     offers.Open(all);
+    SetNumber(1);
   }
-  void OnSwitchEightClick(int, Ref<Node> button) { ShowGoods(button->name); }
+  void OnSwitchEightClick(int, Ref<Node> button) {
+    part = button->name;
+    ShowGoods();
+  }
 
   // ---- buying
 
-  void Ask(Row<StoreCfg> offer) {
-    const TipsCallBack buy{this, [this, offer] { BuyOne(*offer); }};
+  void SetNumber(int number) {
+    m_purchaseNumber = number;
+    SetText(ui.numberText, number);
+  }
+  void OnclickEvent(int, Ref<Node> button) {
+    if (!m_curStoreCfg) return;
+    const StoreCfg& offer = *m_curStoreCfg;
+    const int most = StoreLimits::Left(offer);
+    const auto tellLimit = [] { GameItemUtil::ShowSystemMessageByLanguage("system_91000026"); };
+    if (button->name == "reduce_button") return SetNumber(std::max(1, m_purchaseNumber - 1));
+    if (button->name == "increase_button")
+      return m_purchaseNumber < most ? SetNumber(m_purchaseNumber + 1) : tellLimit();
+    const int count = m_purchaseNumber * offer.Number;
+    if (CountOf(CapitalType(int(offer.CapitalType))) < int64_t(count) * offer.SellValue)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    if (most < m_purchaseNumber) return tellLimit();
+    Send(BuyFromStore{offer.ID, count});
+  }
+
+  void Choose(const Row<StoreCfg>& offer) {
+    m_curStoreCfg = offer;
+    SetNumber(1);
+    offers.Show();
+    Ask(offer);
+  }
+  void Ask(const Row<StoreCfg>& offer) {
+    m_curStoreCfg = offer;
+    const TipsCallBack buy{this, [this] { OnBuyWing(); }};
     if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel(BuyThing{.offer = New<Box<Row<StoreCfg>>>(offer)});
-    else if (GameItemUtil::IsFashion(offer->ItemID)) {
-      fashionOffer = offer;
+    else if (GameItemUtil::IsFashion(offer->ItemID))
       OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy, .offer = offer->ID});
-    } else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing)
-      TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
-    else TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
+    else if (FindLook(offer->ItemID).photo.empty()) return;  // no table has it
+    else if (FindPiece(offer->ItemID)) TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
+    else TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
   }
+  void OnBuyWing() { OnBuyFashion(); }
   void OnBuyFashion() {
-    if (fashionOffer) BuyOne(*fashionOffer);
-  }
-  void BuyOne(const StoreCfg& offer) {
-    if (offer.CapitalType == int(CapitalType::Gold) && GameItemUtil::ifNeedPopupRecharge(offer.SellValue, false))
-      return;
-    if (CountOf(CapitalType(int(offer.CapitalType))) < offer.SellValue)
-      GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
-    else Send(BuyFromStore{offer.ID, 1});
+    if (!m_curStoreCfg) return;
+    const StoreCfg& offer = *m_curStoreCfg;
+    const auto currency = CapitalType(int(offer.CapitalType));
+    if (CountOf(currency) >= offer.SellValue) Send(BuyFromStore{offer.ID, 1});
+    else if (currency == CapitalType::Gold) OpenPanel("RechargePromptUIPanel");
+    else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
   void OnBought(const BoughtFromStore& bought) {
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
+    SetNumber(1);
   }
   void OpenRechargePanel() { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
 };

@@ -27,10 +27,6 @@ class StoreSelectUIPanel : public TabHost {
       {12, &store12_tab}};
 
   void OnStart() override {
-    constexpr int instead = 3;  // the same as for bound gold, when that has run out: it needs no tab
-    for (const Shop& shop : shops)
-      SetActive(shop.page->tab,
-          shop.type != instead && !ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop.type).empty());
     const auto [tab, wanted] = Given<SeeShop>();
     const std::string name = tab.empty() ? "store_1" : tab;
     for (const Shop& shop : shops) {

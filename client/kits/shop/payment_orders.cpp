@@ -20,15 +20,12 @@ static std::string ContentsOf(const RechargePropCfg& product) {
 }
 
 std::string PaymentOrders::PriceOf(const RechargePropCfg& product) {
-  const int64_t cents = std::llround(product.PayMoney * 100.0);
-  const std::string whole = GameItemUtil::GetLanguage(product.PayUnit) + std::to_string(cents / 100),
-                    rest = std::to_string(100 + cents % 100);
-  return cents % 100 ? whole + "." + rest.substr(1) : whole;
+  return GameItemUtil::GetLanguage(product.PayUnit) + NumberText(product.PayMoney);
 }
 
 void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
   Ref<PaymentOrders> self = Instance();
-  if (!product || !self) return;
+  if (!product || !self || product->Type < 0 || product->Type > 1) return;
   if (!product->IsPack()) return self->Ask(product, asker);
   const GameItemUtil::Action ask{
       self.get(), [self = self.get(), product, asker = Weak<Node>(asker)] { self->Ask(product, asker); }};

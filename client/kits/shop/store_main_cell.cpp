@@ -1,17 +1,19 @@
 #include "kits/shop/store_main_cell.h"
 
 #include "things/store_limits.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
 
 REGISTER(StoreMainCell);
 
-void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
+void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen) {
   choose_ = std::move(choose);
   ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
+  SetActive(ui.On, isChosen);
   const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;
   const auto limit = StoreLimits::Of(offer);
   ShowItem(ui.slot, offer.ItemID);
-  SetText(ui.nameText, GameItemUtil::GetItemName(offer.ItemID));
+  const std::string name = GameItemUtil::GetItemName(offer.ItemID);
+  SetText(ui.nameText, isVip ? name : "<color=#FF0000>" + WithoutMarkup(name) + "</color>");
   SetActive(ui.hotSellTran, offer.HotSell > 0);
   SetActive(ui.discountTran, offer.Discount > 0);
   SetLanguageTextFormat(ui.discountText, "StoreMainUIPanel_text_7", {offer.Discount});
@@ -24,5 +26,5 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
   SetActive(ui.vipLimitText, !isVip);
   SetLanguageTextFormat(ui.vipLimitText, "StoreSelectUIPanel_text_6", {offer.VIPLevel});
   SetPhoto(ui.icon, FindLook(-offer.CapitalType).photo);
-  ShowCost(ui.valueText, {{CapitalType(offer.CapitalType), int64_t(std::max(1, int(offer.Number))) * offer.SellValue}});
+  SetText(ui.valueText, int64_t(offer.Number) * offer.SellValue);
 }

@@ -5,6 +5,7 @@
 
 struct StoreMainCellManifest {
   WIDGET(TriggerListener, select);
+  WIDGET(Rect, On);             // it is chosen
   WIDGET(Rect, slot);
   WIDGET(Text, nameText);
   WIDGET(Rect, bgLimitTran);    // the price, for who may buy it
@@ -21,7 +22,7 @@ struct StoreMainCellManifest {
 // cell.As<StoreMainCell>()->Show(*row, {this, [this, row] { Ask(row); }}), which a tap calls; the slot has its tips.
 class StoreMainCell : public CellOf<StoreMainCellManifest> {
  public:
-  void Show(const StoreCfg& offer, Callback<void()> choose);
+  void Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen = false);
 
  private:
   Callback<void()> choose_;

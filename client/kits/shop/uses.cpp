@@ -27,10 +27,3 @@ std::string UseOf(int id) {
     words = GameItemUtil::GetLanguage(item->ItemFunctionTips + "_new");
   return Format(ReplaceAll(std::move(words), "\\n", "\n"), {value});
 }
-
-std::string NotBeforeLevel(int id) {
-  auto piece = FindPiece(id);
-  auto item = GameItemUtil::GetItemMainCfg(id);
-  const int level = piece ? piece->NeedLevel : item ? item->NeedLevel : 0;
-  return level > MainPlayer()->Get(prop::Level) ? GameItemUtil::GetLanguageThenFormat("stringui_41", {level}) : "";
-}

@@ -1,7 +1,5 @@
-#pragma once  // To say what a thing on offer is good for, and from which level on: UseOf, NotBeforeLevel
+#pragma once  // To say what a thing on offer is good for: UseOf
 #include <string>
 
 // As its tips say it, and what it is worth to this player; of what is worn its gains. "" for what has no such text.
 std::string UseOf(int item);
-// "" once this player may use it, or wear it.
-std::string NotBeforeLevel(int item);

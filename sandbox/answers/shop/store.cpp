@@ -16,7 +16,7 @@ static bool IsFor(const Player& p, const StoreCfg& offer) { return offer.VIPLeve
 
 static int MostOf(const Player& p, const StoreCfg& offer) {
   const int forVip = offer.VIPType > 0
-      ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, IsVip(p) ? p.Get(prop::VIPLevel) : 0)
+      ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, p.Get(prop::VIPLevel))
       : 0;
   return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
 }
@@ -72,7 +72,8 @@ static bool HasRoom(Player& p, int thing, int count) {
 static void Buy(Player& p, const BuyFromStore& wish) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(wish.offer);
   const int count = wish.count;
-  if (!offer || count > offer->MaxNum || !IsFor(p, *offer)) return p.Error(NotPossibleNow);
+  const bool isLimited = offer && (offer->DayLimit > 0 || offer->WeekLimit > 0);
+  if (!offer || (!isLimited && count > offer->MaxNum) || !IsFor(p, *offer)) return p.Error(NotPossibleNow);
   if (!MayBuy(p, *offer, count)) return p.Notice("system_91000026");
   if (!HasRoom(p, offer->ItemID, count) ||
       !PayFor(p, {{offer->ItemID, count}}, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}}))

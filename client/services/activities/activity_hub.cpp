@@ -68,7 +68,7 @@ void ActivityHub::OnStart() {
     followed_.push_back(id);
     NewActivityManage::RegActivityUpdateCallBack(id, {this, &ActivityHub::OnActivity});
   }
-  wanted_ = Data().Count() > 0 ? ParseInt(Data().GetString(0)) : 0;  // an event of the day gives it as a text
+  wanted_ = ParseInt(Data().GetVariant(0).ToString());  // an event of the day gives it as a text
   ShowTabs();
 }
 void ActivityHub::OnClose() {

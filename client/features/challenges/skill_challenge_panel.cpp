@@ -14,6 +14,7 @@
 #include "tables/skill_clones.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
+#include "tables/tricks.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
@@ -186,7 +187,7 @@ class SkillChallengePanel : public UIBase {
       SetText(ui.ContentText2, GetLanguageText(manual->HrefEvent));
       if (const std::string icon = SkillIcon(skill); !icon.empty()) SetPhoto(ui.skillIcon, icon);
       SetText(ui.SkillName, GetLanguageText("skill_name_" + std::to_string(skill)));
-      SetText(ui.skillText, GetLanguageText("skill_description_" + std::to_string(skill)));
+      SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
     }
     const Ref<RuleCfg> event = FindRule(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;

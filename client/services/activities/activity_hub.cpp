@@ -115,6 +115,8 @@ void ActivityHub::ShowTabs() {
   const bool isOpen = first != listed_.end() && IsOpenToPlayer(first->name, true);
   const auto chosen = std::ranges::find(tabs_, isOpen ? first->name : shown_, &Tab::name);
   if (chosen != tabs_.end()) TriggerListener::Get(buttons_[size_t(chosen - tabs_.begin())])->DoSelect();
+  else  // it has gone, and its page stays until he chooses another
+    for (auto& button : buttons_) TriggerListener::Get(button)->DoDeselect();
   isFresh_ = false;
 }
 

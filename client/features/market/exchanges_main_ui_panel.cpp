@@ -215,7 +215,9 @@ class ExchangesMainUIPanel : public UIBase {
     arriving.insert(arriving.end(), page.begin(), page.end());
     if (!isLast && (page.empty() || arriving.size() < seen)) return Ask(told);
     m_selfItemList = arriving;
-    ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()));  // a new search has emptied it, a purchase hasn't
+    const int count = int(m_selfItemList.size());
+    if (seen > 0) ui.m_goodsScroll->ResumeInPlace(count);  // something of it was bought
+    else ui.m_goodsScroll->Resume(count, std::max(0, found.start - 5));
   }
   void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(m_selfItemList.size())) return;

@@ -65,6 +65,7 @@ void CityFunctionIconUIPanel::OnStart() {
     SetActive(Ref<Node>(only), isAway);
   for (const char* path : withTopRows) SetActive({node, path}, !isAway);
   if (isAway) SetActive({node, "show"}, false);
+  SetActive(ui.backPack, !isAway);  // the other bag has its place there
   SetRightHideTrans(!isCross);
   SetActive(ui.vip_give, !isAway && !isInstance && !GameInfoManager::IsVerifyClient());
   SetActive(ui.LimitActivities, !isInstance && !isCross);

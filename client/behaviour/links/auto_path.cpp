@@ -94,6 +94,7 @@ void HyperlinkManager::MoveToNpc() {
   if (!player || m_objPos == Vec3(0) || IsFBScene()) return;
   BehaviorBufferManager::ClearCurrentBehavior();
   player->StopSmart();
+  player->StopAutoMove();  // he may be there already
   const Vec3 stop = StopPoint();
   const float distance = glm::distance(player->Position(), stop);
   if (distance < 1) return Arrive();

@@ -40,7 +40,7 @@ void MakinoBattlePanel::Init() {
 }
 
 void MakinoBattlePanel::OnStart() {
-  SetText(ui.hearts, GetLanguageText("fords_hearts"));
+  for (auto& slot : ui.enemy_member->node->Children()) SetGrey({slot, "avatar"}, true);
   const int64_t begins = scene->Get(prop::StartTime) + Milliseconds("2018301_11"),
                 ends = begins + Milliseconds("2018301_16");
   ShowTimeLeft(ui.m_timeText, ends, {.form = TimeForm::Minutes});
@@ -53,7 +53,6 @@ void MakinoBattlePanel::OnStart() {
   ShowScore();
   ShowMates();
   ShowBeasts();
-  ShowHearts();
   ShowMerit();
   // which leaves out letters, gifts and advice now
   if (GetPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "ShowSkillUI");
@@ -68,7 +67,6 @@ void MakinoBattlePanel::Register() {
       return;
     ShowMates();
     ShowBeasts();
-    ShowHearts();
   }});
   Listen(self, prop::XP, {this, &MakinoBattlePanel::OnXp});
   Listen(self, prop::MeritLevel, {this, &MakinoBattlePanel::OnLevel});
@@ -106,28 +104,6 @@ void MakinoBattlePanel::ShowBeasts() {
   for (auto& [image, name] : {std::pair(ui.bigboss, "boss1"), {ui.smallboss, "boss2"}}) {
     const auto beast = BattleObjects::Find(scene, &BattleObjects::name, name);
     SetGrey(image, !beast || beast->status == 0);
-  }
-}
-void MakinoBattlePanel::ShowHearts() {
-  constexpr double alarm = 4, again = 10;
-  constexpr int horn = 30000128;
-  for (auto& [bar, side] : {std::pair(ui.redHeart, RedSide), {ui.blueHeart, BlueSide}}) {
-    const auto heart =
-        BattleObjects::Find(scene, &BattleObjects::name, side == RedSide ? "barracks_red3" : "barracks_blue3");
-    const int health = !heart ? 100 : heart->status ? heart->health : 0;
-    SetSlider(bar, float(health) / 100);
-    if (side != self->Get(prop::Camp)) continue;
-    if (health < ownHeart) {
-      const double now = FrameClock::Now();
-      if (alarmUntil == 0 || now > toldAt + again) {
-        toldAt = now;
-        PlayAudio(horn);
-        GameItemUtil::ShowSystemMessageByLanguage("fords_heart_struck", {health});
-      }
-      SetText(ui.hearts, GameItemUtil::GetLanguageThenFormat("fords_heart_left", {health}));
-      alarmUntil = now + alarm;
-    }
-    ownHeart = health;
   }
 }
 
@@ -198,10 +174,6 @@ void MakinoBattlePanel::OnUpdate() {
     newsUntil = 0;
     SetActive(ui.killMes, false);
     SetActive(ui.promptMes, false);
-  }
-  if (alarmUntil > 0 && now > alarmUntil) {
-    alarmUntil = 0;
-    SetText(ui.hearts, GetLanguageText("fords_hearts"));
   }
   if (rangeUntil > 0 && now > rangeUntil) {
     rangeUntil = 0;

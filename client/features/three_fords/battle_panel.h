@@ -13,9 +13,6 @@ struct MakinoBattlePanelManifest {
   WIDGET(Text, myKill);
   WIDGET(Text, mydeath);
   WIDGET(Text, m_doenTimeText);      // until it begins
-  WIDGET(Slider, redHeart);          // whose heart falls has lost
-  WIDGET(Slider, blueHeart);
-  WIDGET(Text, hearts);              // between them; while the own one is struck, how much it has left
   // who has felled whom, and signals
   WIDGET(Rect, killMes);
   WIDGET(SImage, attackBg);
@@ -70,7 +67,6 @@ class MakinoBattlePanel : public UIBase {
   void ShowScore();
   void ShowMates();
   void ShowBeasts();
-  void ShowHearts();
   void ShowMerit();
   void OnXp();
   void OnLevel();
@@ -105,8 +101,8 @@ class MakinoBattlePanel : public UIBase {
   Ref<NetObject> scene = NetObjectManager::Scene(), self = MainPlayer();
   std::vector<std::string> mates;             // by their slots
   std::map<std::string, int64_t> downUntil;   // whoever has fallen, in the server's time
-  int xp = 0, ownHeart = 0;  // in percent; 0: not seen yet
-  double coolUntil = 0, newsUntil = 0, rangeUntil = 0, alarmUntil = 0, toldAt = 0;  // of the frames' clock
+  int xp = 0;
+  double coolUntil = 0, newsUntil = 0, rangeUntil = 0;  // of the frames' clock
   Ref<class EffectObject> range;
   Ref<Node> reach;  // of the tower that it lies around
 };

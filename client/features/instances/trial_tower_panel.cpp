@@ -62,12 +62,17 @@ class LaojunClonePanel : public TrialPage {
   }
   void Register() override {
     TrialPage::Register();
-    Listen(MainPlayer(), prop::LaoJunSchedule, {this, &LaojunClonePanel::ShowTower});
+    Listen(MainPlayer(), prop::LaoJunSchedule, {this, [this] {
+      if (NextFloor() != m_eventID) ShowTower();
+    }});
+  }
+  static int NextFloor() {  // the last one stays when he has been everywhere
+    const int cleared = MainPlayer()->Get(prop::LaoJunSchedule), above = Tower()->GetMinTower(cleared);
+    return above ? above : cleared;
   }
   void ShowTower() {  // entries are counted for all floors together, under the first
     event = FindRule(Tower()->GetMinTower(0));
-    const int cleared = MainPlayer()->Get(prop::LaoJunSchedule), above = Tower()->GetMinTower(cleared);
-    m_eventID = above ? above : cleared;
+    m_eventID = NextFloor();
     const Row<LaoJunCloneCfg> row = Tower()->GetLaoJunDataByID(m_eventID);
     if (!row) return;
     selectEvent = m_eventID;

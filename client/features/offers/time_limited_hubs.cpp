@@ -8,7 +8,7 @@ class TimeLimitactivityPanel : public ActivityHub {
  public:
   TimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteTool) {
     locked = Locked::Grey;
-    isNamedAfterPage = true;
+    isNamedAfterPage = keepsPlace = true;
   }
 
  private:
@@ -30,7 +30,7 @@ class LocalTimeLimitactivityPanel : public ActivityHub {
  public:
   LocalTimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteLocal) {
     locked = Locked::Plain;
-    isNamedAfterPage = true;
+    isNamedAfterPage = keepsPlace = true;
   }
 
  private:

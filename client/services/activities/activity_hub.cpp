@@ -82,17 +82,18 @@ void ActivityHub::Unfollow() {
 }
 
 void ActivityHub::OnActivity(ActivityUpdateType change, Ref<INewActvity>, int activity) {
+  const auto place = std::ranges::find(listed_, shown_, &Tab::name) - listed_.begin();
   if (change == ActivityUpdateType::Delete)
     std::erase_if(listed_, [&](const Tab& tab) { return tab.activity == activity; });
   else if (change != ActivityUpdateType::Add) return;
   else if (auto known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity)) Add(*known);
   BelowWindows stay(*this, Shown());
-  ShowTabs();
+  ShowTabs(keepsPlace ? place : -1);
 }
 
 // ---- its tabs
 
-void ActivityHub::ShowTabs() {
+void ActivityHub::ShowTabs(std::ptrdiff_t place) {
   tabs_ = listed_;
   for (Tab& tab : MoreTabs()) tabs_.push_back(std::move(tab));
   SetActive(ui_.nothing, tabs_.empty());
@@ -109,8 +110,8 @@ void ActivityHub::ShowTabs() {
   }
   ShowNews();
 
-  auto first = listed_.begin();
-  if (wanted_ > 0)
+  auto first = listed_.begin() + std::clamp<std::ptrdiff_t>(place, 0, std::ssize(listed_));
+  if (wanted_ > 0 && place < 0)
     first = std::ranges::find_if(listed_, [&](auto& tab) { return tab.activity == wanted_ && IsShown(tab); });
   const bool isOpen = first != listed_.end() && IsOpenToPlayer(first->name, true);
   const auto chosen = std::ranges::find(tabs_, isOpen ? first->name : shown_, &Tab::name);

@@ -33,13 +33,14 @@ class ActivityHub : public TabHost {
 
   explicit ActivityHub(ActivityPos place) : place_(place) { left = Left::Destroyed; }
   Locked locked = Locked::Hidden;
+  bool keepsPlace = false;  // when others come or go, the tab at the place of the chosen one is chosen; else the first
   bool isNamedAfterPage = false;  // its title is the name of the chosen activity
 
   virtual bool Lists(int /*activity*/) const { return true; }  // of those that are open
-  virtual std::vector<Tab> MoreTabs() const { return {}; }                 // after the activities
-  virtual bool HasNews(int activity) const;                                // a red point
-  virtual void OnLook(const Tab&) {}       // a tab has been chosen, its page comes now
-  virtual void OnPage(const Tab&) {}       // it is there
+  virtual std::vector<Tab> MoreTabs() const { return {}; }  // after the activities
+  virtual bool HasNews(int activity) const;  // a red point
+  virtual void OnLook(const Tab&) {}  // a tab has been chosen, its page comes now
+  virtual void OnPage(const Tab&) {}  // it is there
   virtual void OnLookAgain(const Tab&) {}  // a tap on the chosen one
 
   void Init() override;
@@ -57,7 +58,7 @@ class ActivityHub : public TabHost {
   void Add(const INewActivityXmlLoader& activity);
   void OnActivity(ActivityUpdateType change, Ref<INewActvity>, int activity);
   void Unfollow();
-  void ShowTabs();
+  void ShowTabs(std::ptrdiff_t place = -1);
   void ShowNews();
   bool IsShown(const Tab& tab) const;
   void OnSelect(int, Ref<Node> button);
@@ -68,8 +69,8 @@ class ActivityHub : public TabHost {
   std::vector<Tab> listed_, tabs_;  // the activities; with what comes after them
   std::vector<int> followed_;
   std::vector<Ref<Node>> buttons_;
-  int wanted_ = 0;         // the activity that it was opened with
-  std::string shown_;      // the tab whose page is open
-  bool isFresh_ = false;   // since the tap that is under way
+  int wanted_ = 0;  // the activity that it was opened with
+  std::string shown_;  // the tab whose page is open
+  bool isFresh_ = false;  // since the tap that is under way
   double nextNews_ = 0;
 };

@@ -117,6 +117,7 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.VIPInfo, true);
     SetActive(ui.VIPBought, false);
     SetActive(ui.offer, true);
+    SetActive(ui.GiftBagPrice, true);
     auto row = loader->GetLevelInfo(Level());
     SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {Level()}));
     if (row) {
@@ -158,6 +159,7 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.VIPInfo, false);
     SetActive(ui.VIPBought, true);
     SetActive(ui.offer, false);
+    SetActive(ui.GiftBagPrice, false);
     int paid = 3;
     for (auto& price : {ui.YearPrice, ui.SeasonPrice, ui.MonthPrice})
       if (auto its = loader->GetCardInfo(paid--)) SetText(price, its->Vipspend);

@@ -185,6 +185,7 @@ class ExchangesMainUIPanel : public UIBase {
     SetActive(ui.content, by != By::Nothing);
     if (by != By::Nothing) {
       m_selfItemList.clear();
+      ui.m_goodsScroll->SetNormalizedPosition(1, 1);
       ui.m_goodsScroll->Resume(0);
       seen = 0;
       Ask(0);

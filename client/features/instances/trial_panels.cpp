@@ -72,6 +72,10 @@ class LevelTrial : public TrialPage {
   std::string LevelText() const override {
     return GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*events.front())});
   }
+  void ShowLeft() override {
+    TrialPage::ShowLeft();
+    SetText(page.leftText, Left().Text());  // of all levels together, also while none is chosen
+  }
   void DoBtnClick(int, Ref<Node> cell) {
     const int index = ui.eventScrollView->GetIndex(cell);
     if (index < 0 || index >= int(events.size()) || !IsOpen(events[size_t(index)])) return;

@@ -97,7 +97,7 @@ class FactionSkillPanel : public UIBase {
     SetTextFormat(ui.nowName, "{0}{1}:", {GetLanguageText("FactionSkill_202"), name});
     SetText(ui.now, skill->valueNow);
     const int cost = row->CostAt(skill->level), coins = MainPlayer()->Get(prop::FactionCoin);
-    SetText(ui.cost, Format("<Color={0}>{1}/{2}</Color>", {coins < cost ? "#FF0000FF" : "#409F04FF", coins, cost}));
+    SetText(ui.cost, Format("<color={0}>{1}/{2}</color>", {coins < cost ? "#FF0000FF" : "#409F04FF", coins, cost}));
   }
 };
 REGISTER(FactionSkillPanel);

@@ -185,8 +185,8 @@ class ExchangesMainUIPanel : public UIBase {
     SetActive(ui.content, by != By::Nothing);
     if (by != By::Nothing) {
       m_selfItemList.clear();
-      ui.m_goodsScroll->SetNormalizedPosition(1, 1);
       ui.m_goodsScroll->Resume(0);
+      ui.m_goodsScroll->content->SetAnchoredPosition(Vec2(0));  // else the next ones come where the last ones stood
       seen = 0;
       Ask(0);
     }

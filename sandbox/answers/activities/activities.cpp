@@ -175,7 +175,7 @@ void CountForPlace(ActivityPart& part, int64_t more) {
 }
 void CloseActivity(Player& p, int activity) {
   SendReached(PartsOfActivity(p, activity), "letter_earned_text");
-  for (const char* name : {ActivityParts::Record, ActivityTimes::Record, NewActivities::Record, OpenActivities::Record})
+  for (const char* name : {ActivityParts::Record, ActivityTimes::Record, OpenActivities::Record, NewActivities::Record})
     for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
 }
 
@@ -192,8 +192,8 @@ static void Open(Player& p, const INewActivityXmlLoader& activity) {
       .end = end,
       .pickUpUntil = end + 1,
       .status = 1});
-  NewActivities::Of(p).Put({.activity = activity.ActivityId});
   AddParts(p, activity);
+  NewActivities::Of(p).Put({.activity = activity.ActivityId});  // the last: clients look at red points then
 }
 void OpenActivity(Player& p, int activity) {
   auto known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);

@@ -116,8 +116,8 @@ class SkillOwnPanel : public UIBase {
       if (!card) continue;
       card->Begin();
       auto book = table->GetFramgment(styles[i]);
-      card->SetInfo(
-          *table->GetConfig(styles[i]), isActive, book->Fragment, GameItemUtil::GetItemAmountByConfigID(book->ItemID));
+      card->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment,
+          book->ItemID > 0 ? GameItemUtil::GetItemAmountByConfigID(book->ItemID) : 0);
       std::vector<int> parts{styles[i]};
       if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i]))
         for (auto& skill : *skills) parts.push_back(skill.SkillID);

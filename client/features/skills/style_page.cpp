@@ -214,7 +214,8 @@ class FactionSkillResetPanel : public UIBase {
     if (!style || style->starList.size() != 3) return;
     int rating = 0;
     for (auto& stars : {ui.star, ui.star1, ui.star2}) ShowChildren(stars->node, style->starList[size_t(rating++)]);
-    const int held = GameItemUtil::GetItemAmountByConfigID(style->ItemID), needed = style->Fragment;
+    const int held = style->ItemID > 0 ? GameItemUtil::GetItemAmountByConfigID(style->ItemID) : 0,
+              needed = style->Fragment;
     SetActive(ui.language, needed < 1 && !m_isHave);
     if (needed < 1) {
       SetText(ui.language, GetLanguageText(style->ActivationLanguage));

@@ -73,7 +73,8 @@ class AllCopiesPanel : public TabHost {
       if (!m_Switch && std::ranges::count(entries, args.GetString(0), &Entry::panel) > 0) Close();
     }});
     Listen(GameEventTypes::OpenPanellevelone, {this, [this](GameEventTypes, QuickVarList& args) {
-      if (args.GetString(1) != uiName) Close();
+      const std::string other = args.GetString(1);  // also told of one that closes while this is open
+      if (other != uiName && GetPanel(other)) Close();
     }});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList& args) {
       if (auto point = args.GetObject<Box<redPoint>>(0))

@@ -37,7 +37,7 @@ const std::vector<Screen> screens = {
     {"ItemTipsPanel", {R"(click ItemTipsPanel "Use")"}},
     {"EquipContrastPanel", {R"(click EquipContrastPanel "Wear")"}},
     {"FunctionGuidePanel", {R"(click FunctionGuidePanel "Hunting on the Map")"}},
-    {"MapPanel", {"settle", R"(click MapPanel "Hunt there")"}},
+    {"MapPanel", {"settle", "click MapPanel VerticalScrollView[1]/monster", R"(click MapPanel "Hunt there")"}},
 };
 
 std::vector<std::string> FromLightToLight(const std::string& panel) {

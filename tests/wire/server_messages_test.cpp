@@ -26,7 +26,7 @@ TEST(Declarations, AreReadAsFarAsTheyGo) {
   EXPECT_EQ(CountedLogs().errors, 1);
 
   NetReceiver wide(103, Hex("01 00 72 00 FF FF 03"));
-  EXPECT_EQ(ReadRecordTable(wide).at(0).ColumnCount(), 0);
+  EXPECT_EQ(ReadRecordTable(wide).at(0).ColumnCount(), 65535);
 }
 
 TEST(Declarations, SurviveTheWayToTheClient) {

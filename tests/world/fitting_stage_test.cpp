@@ -29,15 +29,9 @@ TEST_F(FittingStageTest, LeavesTheWorldAsItWas) {
       stage.Ride(rides ? 20401001 : 0);
       stage.Hold(20016104);
       stage.Frame();
-      for (int frame = 0; frame < 60; ++frame) {
-        stage.Update();
-        Frame();
-      }
+      Run(60);
       stage.Near(true);
-      for (int frame = 0; frame < 60; ++frame) {
-        stage.Update();
-        Frame();
-      }
+      Run(60);
       EXPECT_NE(unsigned(camera->cullingMask), seen);
       EXPECT_GT(glm::distance(camera->node->Position(), eye), 3);
     }

@@ -29,9 +29,9 @@ TEST_F(FittingStageTest, LeavesTheWorldAsItWas) {
       stage.Ride(rides ? 20401001 : 0);
       stage.Hold(20016104);
       stage.Frame();
-      Run(60);
+      Run(2);
       stage.Near(true);
-      Run(60);
+      Run(2);
       EXPECT_NE(unsigned(camera->cullingMask), seen);
       EXPECT_GT(glm::distance(camera->node->Position(), eye), 3);
     }

@@ -66,8 +66,10 @@ REGISTER(TargetNameCell);
 
 struct GiveHuaPanelManifest {
   WIDGET(Text, targetName);
+  WIDGET(Rect, targetChoice);
   WIDGET(LoopVerticalScrollView, targets, TargetNameCell);
   WIDGET(Text, flowerName);
+  WIDGET(Rect, flowerChoice);
   WIDGET(LoopVerticalScrollView, flowers, TargetNameCell);
   WIDGET(Rect, icon);
   WIDGET(Text, itemName);
@@ -165,7 +167,7 @@ class GiveHuaPanel : public UIBase {
 
   void ShowTargets() {
     if (targets_.Rows().empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
-    SetActive(ui.targets, true);
+    SetActive(ui.targetChoice, true);
     targets_.Show();
   }
   void ChooseName(int, Ref<Node> row) {
@@ -176,18 +178,18 @@ class GiveHuaPanel : public UIBase {
     target_ = who.role;
     targetName_ = who.name;
     SetText(ui.targetName, PlainText(targetName_));
-    SetActive(ui.targets, false);
+    SetActive(ui.targetChoice, false);
     Describe();
   }
   void ShowFlowers() {
-    SetActive(ui.flowers, true);
+    SetActive(ui.flowerChoice, true);
     flowers_.Show();
   }
   void ChooseFlower(int flower) {
     flower_ = flower;
     ShowFlower();
     SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
-    SetActive(ui.flowers, false);
+    SetActive(ui.flowerChoice, false);
     Describe();
   }
   void TellOfFlower() {

@@ -1,8 +1,42 @@
 #pragma once
-#include "net/net_object.h"
-#include "tables/treasures.h"
+#include <array>
 
-using RuneMainCfg = TreasureCfg<"rune_attribute_formula_cfg">;
+#include "core/config/loader_of.h"
+#include "net/net_object.h"
+
+// Runes, which are stamped into a player's slots.
+struct RuneMainCfg {
+  NAMES(int, ID, "name_*");
+  FIELD(std::string, Name);
+  FIELD(int, Type);
+  FIELD(int, MSType);
+  FIELD(int, Level);
+  FIELD(int, MaxLevel);
+  NAMES(int64_t, AddProp0, "bonus");
+  NAMES(int64_t, AddProp1, "bonus");
+  NAMES(int64_t, AddProp2, "bonus");
+  NAMES(int64_t, AddProp3, "bonus");
+  FIELD(std::string, UpgradeAddProp);
+  FIELD(std::string, UpgradeAddProp1);
+  FIELD(std::string, UpgradeAddProp2);
+  FIELD(std::string, Script);
+  FIELD(int, Color);
+  NAMES(std::string, Photo, "picture");
+  NAMES(int, UpCapitalType, "currency");
+  FIELD(std::string, UpgradeExp);
+  FIELD(int, ResolveID);
+  NAMES(int, DropEffectID, "effect");
+  NAMES(int, DropEffectID2, "effect");
+  FIELD(float, PickupRange);
+  FIELD(int, LifeTime);
+  NAMES(int, FormulaID, "rune_attribute_formula_cfg");
+  NAMES(int, DecomposeCapitalType, "currency");
+  FIELD(int, DecomposeValue);
+  NAMES(std::string, ItemFunctionTips, "text");
+  NAMES(std::string, HrefEvent, "link,");
+  FIELD(int, PlaceType);
+};
+
 class RuneMainCfgLoader : public LoaderOf<RuneMainCfg, "rune_main_cfg"> {
  public:
   // those that can be stamped, by colour; white ones are left out
@@ -13,7 +47,15 @@ class RuneMainCfgLoader : public LoaderOf<RuneMainCfg, "rune_main_cfg"> {
   void ReadRow(RuneMainCfg& row) override;
 };
 
-using RuneAttributeFormulaCfgLoader = TreasureFormulaLoader<"rune_attribute_formula_cfg">;
+struct RuneAttributeFormulaCfg {  // formulas with "Level": the properties of a rune at that level
+  FIELD(int, FormulaID);
+  FIELD(std::string, UpgradeAddProp0);
+  FIELD(std::string, UpgradeAddProp1);
+  FIELD(std::string, UpgradeAddProp2);
+  std::array<std::string, 3> UpgradeAddProp() const { return {UpgradeAddProp0, UpgradeAddProp1, UpgradeAddProp2}; }
+};
+using RuneAttributeFormulaCfgLoader =
+    LoaderOf<RuneAttributeFormulaCfg, "rune_attribute_formula_cfg", &RuneAttributeFormulaCfg::FormulaID>;
 
 struct MagicStampBoxCfg {  // how many places for runes there are once a task is done
   FIELD(int, ID);

@@ -1,7 +1,41 @@
 #pragma once
-#include "tables/treasures.h"
+#include <array>
 
-using SoulMainCfg = TreasureCfg<"soul_attribute_formula_cfg">;
+#include "core/config/loader_of.h"
+
+// Souls, worn in a box of seven slots.
+struct SoulMainCfg {
+  NAMES(int, ID, "name_*");
+  FIELD(std::string, Name);
+  FIELD(int, Type);
+  FIELD(int, MSType);
+  FIELD(int, Position);
+  FIELD(int, Level);
+  FIELD(int, MaxLevel);
+  NAMES(int, AddProp0, "bonus");
+  NAMES(int, AddProp1, "bonus");
+  NAMES(int, AddProp2, "bonus");
+  NAMES(int, AddProp3, "bonus");
+  FIELD(std::string, UpgradeAddProp0);
+  FIELD(std::string, UpgradeAddProp1);
+  FIELD(std::string, UpgradeAddProp2);
+  FIELD(std::string, UpgradeAddProp3);
+  FIELD(std::string, Script);
+  FIELD(int, Color);
+  NAMES(std::string, Photo, "picture");
+  NAMES(int, UpCapitalType, "currency");
+  FIELD(std::string, UpgradeExp);
+  FIELD(int, ResolveID);
+  NAMES(int, DropEffectID, "effect");
+  NAMES(int, DropEffectID2, "effect");
+  FIELD(float, PickupRange);
+  FIELD(int, LifeTime);
+  NAMES(int, FormulaID, "soul_attribute_formula_cfg");
+  NAMES(std::string, ItemBaseTips, "text");
+  NAMES(std::string, ItemFunctionTips, "text");
+  NAMES(int, DecomposeCapitalType, "currency");
+  FIELD(int, DecomposeValue);
+};
 using SoulMainCfgLoader = LoaderOf<SoulMainCfg, "soul_main_cfg">;
 
 constexpr int LIFE_STAR_POS = 7;  // the last place of the box is for the star of life alone
@@ -15,7 +49,18 @@ using SoulBoxCfgLoader = LoaderOf<SoulBoxCfg, "soul_open_cfg", &SoulBoxCfg::MsBo
 // Whether the box has a place for such a soul, or will have one at a later level. `worn` are those that lie there.
 bool IsForSoulBox(const SoulMainCfg& soul, const std::vector<int>& worn);
 
-using SoulAttributeFormulaCfgLoader = TreasureFormulaLoader<"soul_attribute_formula_cfg">;
+struct SoulAttributeFormulaCfg {  // formulas with "Level": what a soul's level adds
+  FIELD(int, FormulaID);
+  FIELD(std::string, UpgradeAddProp0);
+  FIELD(std::string, UpgradeAddProp1);
+  FIELD(std::string, UpgradeAddProp2);
+  FIELD(std::string, UpgradeAddProp3);
+  std::array<std::string, 4> UpgradeAddProp() const {
+    return {UpgradeAddProp0, UpgradeAddProp1, UpgradeAddProp2, UpgradeAddProp3};
+  }
+};
+using SoulAttributeFormulaCfgLoader =
+    LoaderOf<SoulAttributeFormulaCfg, "soul_attribute_formula_cfg", &SoulAttributeFormulaCfg::FormulaID>;
 
 struct PropspiritCfg {  // the training of the spirit: formulas with "Level"
   FIELD(std::string, Exp);  // what the next one costs

@@ -116,5 +116,5 @@ TEST_F(ShowsTest, TheBarsOfACutSceneCloseWithinASecond) {
   Run(0.6f);
   EXPECT_FLOAT_EQ(bar.Height(), 0);
   Run(1);
-  EXPECT_FALSE(GetPanel("CutStartEndPanel"));
+  EXPECT_FALSE(bar.node->IsActiveSelf());
 }

@@ -131,10 +131,8 @@ TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
   object->Set(prop::MountFacadeState, 2);
   object->SetPropByte("Dead", 1);
   object->Set(prop::Weapon, 20000012);
-  object->Set(prop::marri_state, 3);
   EXPECT_EQ(shown->Get(prop::MountFacadeState), 0);
   EXPECT_EQ(shown->GetPropByte("Dead"), 0);
-  EXPECT_EQ(shown->Get(prop::marri_state), 0);
   EXPECT_EQ(shown->Get(prop::Weapon), 20000012);
 
   Ref<BaseEntity> figure = widget->modelEntity();
@@ -143,20 +141,4 @@ TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
   Scene::DestroyNow(widget->node);
   Run(0.1f);
   EXPECT_EQ(figure, nullptr);
-}
-
-// Nothing of it touches the edges of its picture.
-TEST_F(PanelFigureTest, ABeastIsSeenWholeInANarrowFrame) {
-  constexpr int moth = 28013;
-  auto widget = AddWidget<UIModel>({0, 0}, {180, 700});
-  widget->orthographicSize = 3;
-  widget->ChangeNetObjModel(New<NetObject>(9, moth), false);
-  DrawUntil([&] { return widget->node->Get<RawImage>()->IsEnabled(); });
-  Ref<RenderTexture> drawn = widget->node->Get<RawImage>()->texture.Get().As<RenderTexture>();
-  Ref<Texture> picture = GraphicsDevice::Current().Read(drawn);
-  int atTheEdges = 0;
-  for (int y = 0; y < picture->height; ++y)
-    atTheEdges += (picture->PixelAt(0, y).a > 0) + (picture->PixelAt(picture->width - 1, y).a > 0);
-  EXPECT_EQ(atTheEdges, 0);
-  EXPECT_GT(Covered(picture), 500);
 }

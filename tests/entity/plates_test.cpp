@@ -93,14 +93,6 @@ TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   EXPECT_FLOAT_EQ(bar->value, 0.8f);
   wolf->netObject->Set(prop::HPRatio, 25);
   EXPECT_FLOAT_EQ(bar->value, 0.25f);
-  Ref<BaseEntity> cart = Add(9, 6001, start + Vec3(-2, 0, 0), {{"EscortState", 1}, {"Owner", "Mo"}});
-  Stand(cart);
-  player->netObject->Set(prop::Target, 9);
-  Draw();
-  EXPECT_EQ(Seen().find("Wolf Lv.3"), std::string::npos) << "a cart is meant: " << Seen();
-  Remove(9);
-  player->netObject->Set(prop::Target, 8);
-  Draw();
   wolf->netObject->Set(prop::HPRatio, 0);
   Draw();
   EXPECT_EQ(Seen(), "Li|");

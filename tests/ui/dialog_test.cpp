@@ -111,13 +111,13 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
 
   OpenPanel(Alert{.text = "The ferry has left."}, UILAYER::HIGH);
   Take("error");
-  Ref<Node> column = PanelManager::GetPanelTransform("ErrorMessagePanel")->FindBelow("MessageText")->Parent();
-  EXPECT_EQ(column->ChildCount(), 2);
+  Ref<Node> panel = PanelManager::GetPanelTransform("ErrorMessagePanel");
+  const int withOne = panel->ChildCount();
   OpenPanel(Alert{.text = "The ferry has left."}, UILAYER::HIGH);
   Frame(1);
-  EXPECT_EQ(column->ChildCount(), 3);
+  EXPECT_EQ(panel->ChildCount(), withOne + 1);
   Frame(70);
-  EXPECT_EQ(column->ChildCount(), 1);
+  EXPECT_EQ(panel->ChildCount(), withOne - 1);
 }
 
 TEST_F(DialogTest, WhatItSaysIsRead) {

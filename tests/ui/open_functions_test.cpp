@@ -61,6 +61,7 @@ TEST_F(OpenFunctionsTest, ButtonsOfOpenPanelsFollowTheServer) {
 }
 
 TEST_F(OpenFunctionsTest, EverybodyGetsTheSameAnswer) {
+  ShowLocks("BagPanel");  // from then on its buttons are known
   struct {
     int status;
     bool locked, visible, open, unlocked;

@@ -110,7 +110,7 @@ TEST_F(PlatformTest, EveryChannelAnswersALoginInItsOwnWay) {
     EXPECT_EQ(platform->user.account, account);
     EXPECT_EQ(platform->user.password, token);
     EXPECT_EQ(platform->regionId, region);
-    EXPECT_EQ(CredentialStore::Get("password"), token);
+    EXPECT_EQ(CredentialStore::Get("password"), platform->IsStore() ? token : "");
     EXPECT_EQ(Trace(), panel);
     EXPECT_EQ(logged.find("t0p"), logged.npos) << logged;
     EXPECT_EQ(platform->koreaPlatform == KoreaPlatform::platform_Naver, platform->IsStore() && !account.empty());

@@ -258,8 +258,10 @@ ANSWERS {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;
-    for (const Ref<SceneObject>& mark : p.scene->Objects())  // first: who fishes turns no more
-      if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Relocate(p.at, mark->orient);
+    for (const Ref<SceneObject>& mark : p.scene->Objects())
+      if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.orient = mark->orient;
+    // first: who fishes turns no more
+    p.Send(SomebodyIsPut{.who = p.id, .values = {p.at.x, p.at.y, p.at.z, p.orient}});
     p.Pose(MovementMode::Fish);
     if (!std::exchange(fisher.sits, true)) WatchOver(p);
   });

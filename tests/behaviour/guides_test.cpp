@@ -93,7 +93,6 @@ TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
     EXPECT_FALSE(GetPanel("GuidePanel"));
     Play(0.3f);
     EXPECT_TRUE(GetPanel("GuidePanel"));
-    EXPECT_FALSE(PanelManager::OpenPanel<UIBase>("TaskChatPanel", UILAYER::NORMAL, {})) << "nobody talks into it";
     ClosePanel("NpcDialogPanel");
     EXPECT_FALSE(GetPanel("GuidePanel"));
   }

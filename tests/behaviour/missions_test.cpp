@@ -86,8 +86,8 @@ TEST_F(MissionsTest, OfHisStoryHeadEachList) {
   std::string listed;
   for (auto& each : DescribeWidgets(PanelManager::GetPanelTransform("EventMainPanel")))
     for (const char* event : {"event_farm", "event_wolves"})
-      if (each.text == GameItemUtil::GetLanguage(event)) listed += event;
-  EXPECT_TRUE(listed.starts_with("event_farmevent_wolves")) << listed;
+      if (each.text == GameItemUtil::GetLanguage(event) && !listed.ends_with(event)) listed += event;
+  EXPECT_EQ(listed, "event_farmevent_wolves");
 }
 
 TEST_F(MissionsTest, EverySceneHasItsOwnMainEvent) {

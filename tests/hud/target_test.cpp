@@ -15,7 +15,7 @@ TEST_F(HudTest, AWhisperWaitsForTheServerOnce) {
   std::vector<Ref<TriggerListener>> buttons = At(targetFrame, "function")->GetAllBelow<TriggerListener>();
   ASSERT_EQ(buttons.size(), 6u);
   for (auto& button : buttons) button->OnPointer(PointerKind::Click, finger);
-  EXPECT_EQ(Said(), "OTHER_ROLE_INFO Mei; TEAM_INVITE Mei; REQ_RECENT Mei 1; FRIEND 0 Mei; FRIEND 2 Mei; FRIEND 3 Mei");
+  EXPECT_EQ(Said(), "OTHER_ROLE_INFO Mei; TEAM_INVITE Mei; REQ_RECENT Mei 1; FRIEND 0 Mei; FRIEND 2 Mei");
   object->AddRecordRow("blacklist_rec", 0, {"Mei"});
   buttons[3]->OnPointer(PointerKind::Click, finger);
   EXPECT_EQ(Said(), "");

@@ -6,6 +6,7 @@
 #include "things/bag_choice.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
+#include "ui/pictures/icon_manager.h"
 #include "things/worn_things.h"
 
 // A panel as features write it, without a sheet: some slots are declared as a whole, one by its parts.
@@ -39,6 +40,7 @@ struct ItemsTest : ScreensTest {
   void SetUp() override {
     Open(1280, 720);
     PanelManager::CreateInstance();
+    IconManager::CreateInstance();
     NetObjectManager::AddSceneObject(player = New<NetObject>(7));
     NetObjectManager::SetMainPlayerID(7);
     player->SetProperty(prop::SilverCoin, 900);

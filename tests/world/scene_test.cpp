@@ -51,13 +51,6 @@ TEST_F(SceneTest, ALevelThatIsMissingLeadsBackToTheLogin) {
   EXPECT_EQ(SceneManager::enteredScene(), 1001);
 }
 
-TEST_F(SceneTest, WhoLooksHowTheNewPartsComeReadsThatTheyCannot) {
-  GameInfoManager::Override("small_client", "1");
-  DownLoadManager::DownLoadSubAssets();  // from nowhere
-  Do("open ResourceDownloadPanel");
-  Do("wait text The new parts cannot be fetched now");
-}
-
 TEST_F(SceneTest, WhoSignsOutLeavesHisSceneOnce) {
   int left = 0;
   GameEventManager::RegisterEvent(

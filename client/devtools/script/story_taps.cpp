@@ -11,6 +11,7 @@
 #include "services/tasks/task_book.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
+#include "things/things.h"
 
 namespace {
 struct Screen {
@@ -76,7 +77,13 @@ std::vector<std::string> StoryTaps::Next() {
     auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
     const auto known = TaskBook::Find(task);
     if (!step || !known || known->IsDone()) return {"close BackSelectPanel"};
-    return {Format("click BackpackPanel VerticalScrollView/Content/{0}/photobg", {Split(step->Argments, ',').front()})};
+    const int thing = ParseInt(Split(step->Argments, ',').front());
+    const std::string path = Format("VerticalScrollView/Content/{0}/photobg", {thing});
+    const Ref<Node> place = FindOpenPanel("BackpackPanel")->Find(path);
+    const bool isSeen = place && DescribeWidget(place).obstacle.empty();
+    if (!isSeen && CountOf(thing) > 0)
+      return {"press BackpackPanel VerticalScrollView", "move 0 -200", "release", "settle"};
+    return {"click BackpackPanel " + path};
   }
   if (!IsShown("CityTaskUIPanel")) return FightOn();
   if (task == 0 || (task == tapped_ && !HasRested())) return {};

@@ -33,7 +33,6 @@ struct CittaPanelManifest {
   WIDGET(Rect, efc1);
   WIDGET(Rect, efc2);
   WIDGET(SImage, m_factionIcon);
-  WIDGET(SimpleTween, pulse, "m_factionIcon");
   WIDGET(Rect, m_factionNoEquip);  // his, and not in use
   WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "effect", "bg", "name", "have" and "use"
   WIDGET(Text, CittaName);
@@ -109,8 +108,9 @@ class CittaPanel : public UIBase {
     ui.unWear->disabled = !inUse;
     SetPhoto(ui.m_factionIcon, owned || inUse ? SkillIcon(curIndex) : "citta_image_tj");
     SetActive(ui.m_factionNoEquip, owned && !inUse);
-    if (owned || inUse) ui.pulse->Play();
-    else SetSimpleTweenStop(ui.pulse);
+    const Ref<SimpleTween> pulse = ui.m_factionIcon->node->Get<SimpleTween>();
+    if (!owned && !inUse) SetSimpleTweenStop(pulse);
+    else if (pulse) pulse->Play();
     Play(owned || inUse, lit, ui.eft_tra);
     Play(owned || inUse, known, ui.efc1);
     Play(inUse, used, ui.efc2);

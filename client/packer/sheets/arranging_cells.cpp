@@ -13,8 +13,7 @@ CellKind KindOf(const Offers& offers) {
 }
 
 Offers TakeColumns(Offers& offers) {
-  const bool hasSlot = Count(offers, &Offer::IsPartOfItem) > 0;  // in which a number has its place
-  Offers columns = Take(offers, [&](auto& offer) { return offer.IsText() && !(hasSlot && offer.name == "num"); });
+  Offers columns = Take(offers, &Offer::IsText);
   std::ranges::stable_partition(
       columns, [](auto& offer) { return offer.role == Role::Name || offer.role == Role::Title; });
   return columns;

@@ -155,6 +155,8 @@ class Binder {
     for (SheetNode* at = bound.node->above;
         at && at != &top_ && FindPath(top_, PathOf(*bound.node, top_)) != bound.node; at = at->above)
       if (at->name.empty()) at->name = bound.node->name == bound.name ? bound.name + "Place" : bound.name;
+    SheetNode* other = FindPath(top_, PathOf(*bound.node, top_));
+    if (other != bound.node && other->above && other->above->name.empty()) other->above->name = bound.name + "Other";
   }
 
   SheetNode& top_;

@@ -107,7 +107,7 @@ TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
       sword, {Wear, Sell, Intensify, Donate, Destroy}, {says("wear"), says("sell"), says("more"), {}, says("destroy")});
   Take("tips_buttons");
   Ref<Node> buttons = PanelManager::GetPanelTransform("EquipContrastPanel")->FindBelow("btns");
-  ASSERT_EQ(buttons->ChildCount(), 5);
+  ASSERT_EQ(buttons->ChildCount(), 4);  // the fifth stands among "more"
   Pointers::Click(buttons->Children()[1]);
   EXPECT_EQ(pressed, "sell");
   EXPECT_FALSE(PanelManager::IsOpen("EquipContrastPanel"));

@@ -44,8 +44,7 @@ void FinishForGold(Player& p, int line) {
   if (task == 0 || !Quests(p).IsAccepted(task)) return;
   if (Quests(p).IsDone(task)) return p.Notice("question_task_over");
   if (!Pay(p, {{Gold, PriceOfLoopTask}})) return;
-  Quests(p).SetProgress(task, 1 << 30);
-  Quests(p).Finish(task);
+  Quests(p).End(task);
 }
 
 void TakeExtra(Player& p, int line) {

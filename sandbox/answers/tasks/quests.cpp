@@ -110,9 +110,10 @@ void Quests::Withdraw(int task) {
   TaskSteps::Of(p).RemoveOf(task);
 }
 
-bool Quests::Finish(int id, bool isDoubled) {
+bool Quests::Finish(int id, bool isDoubled) { return IsDone(id) && End(id, isDoubled); }
+bool Quests::End(int id, bool isDoubled) {
   Row<TaskMainCfg> task = FindTask(id);
-  if (!task || !IsDone(id)) return false;
+  if (!task) return false;
   Withdraw(id);
   TakeCollected(p, id);
   if (IsLoop(task->Line)) {

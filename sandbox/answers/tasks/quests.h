@@ -28,6 +28,7 @@ class Quests {
   void SetProgress(int task, int count);
   void Advance(int task, int by = 1);
   bool Finish(int task, bool isDoubled = false);  // hands it in; false unless its goal is reached
+  bool End(int task, bool isDoubled = false);  // whatever is left to do, as when it is bought off
   void GiveUp(int task);  // it waits for him where he got it, or begins anew
   void Withdraw(int task);  // nothing is left of it
 

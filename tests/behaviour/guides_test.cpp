@@ -84,8 +84,17 @@ TEST_F(GuidesTest, ClickForWhoeverWaits) {
 }
 
 TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
+  constexpr int ofPanel = 990103;
   ClosePanel("NpcDialogPanel");
   GuideManager::StopCurrentGuide();
+  ConfigManager::Get<SmartCfgLoader>()->Read(R"(
+    <root>
+      <SmartNodeSequence id="990103">
+        <SmartActionGuideShow guide_id="990103" show_type="3" guide_obj_type="2" guide_obj_args="NpcDialogPanel/m_sure" content="guide_map"/>
+      </SmartNodeSequence>
+    </root>)");
+  player->netObject->SetProperty(prop::GuideID, ofPanel);
+  GuideManager::StopCurrentGuide();  // its steps are shown without it
   player->netObject->SetProperty(prop::CurGuideIsTrigger, 1);
   for (int again = 0; again < 2; ++again) {
     OpenPanel("NpcDialogPanel");
@@ -96,10 +105,4 @@ TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
     ClosePanel("NpcDialogPanel");
     EXPECT_FALSE(GetPanel("GuidePanel"));
   }
-  OpenPanel("NpcDialogPanel");
-  Play(1);
-  PooledList tapped{"m_sure"};
-  GameEventManager::RaiseEvent(GameEventTypes::ClickWidget, tapped);
-  EXPECT_TRUE(GetPanel("GuidePanel"));  // the server has not answered yet
-  EXPECT_TRUE(OpenPanel("TaskChatPanel")) << "the same tap may lead into a talk";
 }

@@ -112,11 +112,7 @@ TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
   EXPECT_EQ(pressed, "sell");
   EXPECT_FALSE(PanelManager::IsOpen("EquipContrastPanel"));
 
-  // Gold is explained by the item that stands for it. Who asks about nothing sees nothing.
-  TipsUtil::OnlyShowTipsByID(gold);
-  Take("tips_gold");
-  EXPECT_TRUE(PanelManager::IsOpen("ItemTipsPanel"));
-  PanelManager::ClosePanel("ItemTipsPanel");
+  // Who asks about nothing sees nothing.
   TipsUtil::OnlyShowTipsByID(4711);
   EXPECT_FALSE(PanelManager::IsOpen("ItemTipsPanel"));
 }

@@ -13,8 +13,6 @@ struct BackpackPanelManifest {
   WIDGET(TriggerListener, wareHouseBtn);
   WIDGET(Text, silverCoinText);
   WIDGET(Text, num_value, "num/num_value");  // "37/300"
-  WIDGET(Image, arranging, "seiri/Image");   // lies over the button for five seconds
-  WIDGET(Text, arrangingText, "seiri/Image/Text");
 };
 
 // The bag: its places, and what a player can do with the thing in each.
@@ -113,15 +111,19 @@ class BackpackPanel : public UIBase {
 
   // ---- tidying up, every five seconds at most
 
+  Ref<Node> Arranging() const {  // lies over the button meanwhile
+    const Ref<Node> button = node->FindBelow("seiri");
+    return button ? button->Find("Image") : nullptr;
+  }
   void Arrange() {
     if (std::exchange(m_isRunning, true)) return;
-    SetActive(ui.arranging, true);
+    SetActive(Arranging(), true);
     StartRoutine(CountSeconds(), "BackPackTimer");
     DoSeiriAfterSell();
   }
   Routine CountSeconds() {
     for (; CountDown > 0; --CountDown) {
-      SetLanguageTextFormat(ui.arrangingText, "BackpackPanel_text_1", {CountDown});
+      SetLanguageTextFormat({Arranging(), "Text"}, "BackpackPanel_text_1", {CountDown});
       co_await Seconds(1);
     }
     EndArranging();
@@ -130,8 +132,8 @@ class BackpackPanel : public UIBase {
     if (!std::exchange(m_isRunning, false)) return;
     StopRoutine("BackPackTimer");
     CountDown = 5;
-    SetText(ui.arrangingText, GetLanguageText("BackpackPanel_text_2"));
-    SetActive(ui.arranging, false);
+    SetText({Arranging(), "Text"}, GetLanguageText("BackpackPanel_text_2"));
+    SetActive(Arranging(), false);
   }
   void DoSeiriAfterSell() { Send(TidyBag{.bag = VIEW_ID_EQUIP_BAG, .last = Capacity()}); }
 };

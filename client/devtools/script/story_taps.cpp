@@ -82,7 +82,7 @@ std::vector<std::string> StoryTaps::Next() {
     const Ref<Node> place = FindOpenPanel("BackpackPanel")->Find(path);
     const bool isSeen = place && DescribeWidget(place).obstacle.empty();
     if (!isSeen && CountOf(thing) > 0)
-      return {"press BackpackPanel VerticalScrollView", "move 0 200", "release", "settle"};
+      return {"press BackpackPanel VerticalScrollView", "move 0 20", "move 0 180", "frames 10", "release", "settle"};
     return {"click BackpackPanel " + path};
   }
   if (!IsShown("CityTaskUIPanel")) return FightOn();

@@ -82,19 +82,19 @@ TEST_F(NumbersTest, LossAndGainOfTheSameMomentBothShow) {
   }),
       "playerlabel -120, HPdraglabel +50, MPdraglabel +7");
   EXPECT_EQ(After([&] {
-    object->SetProperty(prop::HP, int64_t(1000));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 620);
+    object->SetProperty(prop::HP, int64_t(1000));
   }),
       "HPdraglabel +620")
-      << "it has made him whole";
+      << "it makes him whole";
   EXPECT_EQ(After([&] { Tell(SERVER_CUSTOMMSG_ADD_HP, 50); }), "") << "there is nothing to heal";
   object->SetProperty(prop::HP, int64_t(900));
   EXPECT_EQ(After([&] {
-    object->SetProperty(prop::HP, int64_t(1000));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 300);
+    object->SetProperty(prop::HP, int64_t(1000));
   }),
       "playerlabel -100, HPdraglabel +300")
-      << "it has made him whole";
+      << "it makes him whole";
 }
 
 TEST_F(NumbersTest, ACrowdIsShownAsFarAsTheDeviceCan) {

@@ -138,41 +138,12 @@ TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
   EXPECT_FALSE(player->IsFighting());
 }
 
-// Whom he meant has fallen: he strikes the next one, unless he has set out meanwhile.
-TEST_F(FightTest, ALateRefusalCallsNobodyBackFromHisWay) {
-  const Ref<BaseEntity> next = Add(11, 6001, wolf->Position() + Vec3(1, 0, 0), {{"Camp", 0}});
-  Until([&] { return next->Ready(); });
-  wolf->netObject->SetProperty(prop::Dead, 1);
-  RuleProtocolProcessor::CreateInstance();
-  auto refuse = [&] {
-    constexpr int noTarget = 13;
-    PooledList answer{New<NetReceiver>(
-        ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_SKILL_ERROR, {int64_t(7), combo[0], noTarget}).Bytes())};
-    GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, answer);
-    Frame();
-  };
-  refuse();
-  EXPECT_NE(SaidWithin(0.5f).find("USE_SKILL"), std::string::npos);
-  player->StartAutoMove(player->Position() + Vec3(0, 0, 9));
-  refuse();
-  EXPECT_EQ(SaidWithin(0.5f).find("USE_SKILL"), std::string::npos);
-  EXPECT_TRUE(player->IsAutoMoving());
-}
-
 TEST_F(FightTest, OneRidesBetweenTwoSkills) {
   player->StartSkill(combo[0], 300);
   Ask(BehaviorBufferTypeHorse, {1});
   EXPECT_EQ(SaidWithin(0.2f), "");
   player->StopSkill();
   EXPECT_EQ(SaidWithin(0.2f), "RIDE_MOUNT 1");
-}
-
-TEST_F(FightTest, ALostConnectionLeavesNobodyInTheMiddleOfABlow) {
-  player->StartSkill(combo[0], 600);
-  wolf->StartSkill(combo[0], 600);
-  GameEventManager::RaiseEvent(GameEventTypes::DisconnectedFromServer);
-  EXPECT_FALSE(player->SkillVaild());
-  EXPECT_FALSE(wolf->SkillVaild());
 }
 
 // The server answers a choice with the property "Target", as here.

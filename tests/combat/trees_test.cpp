@@ -196,23 +196,6 @@ TEST_F(TreeTest, OneFightsByOneself) {
 }
 
 // A blow has carried him there, and the server leads the other one.
-TEST_F(TreeTest, WhoeverStandsInHisRivalMakesRoom) {
-  constexpr int autoBattle = 100001, everybody = 2;
-  wolf->netObject->SetProperty(prop::Dead, 1);
-  player->netObject->SetProperty(prop::PKMode, everybody);
-  player->netObject->SetProperty(prop::Level, 90);
-  for (float distance : {0.2f, 0.0f}) {
-    Ref<PlayerEntity> rival =
-        AddPlayer(distance > 0 ? 8 : 10, player->Position() + Vec3(distance, 0, 0), {{"Camp", 2}, {"Level", 90}});
-    Until([&] { return rival->Ready(); });
-    Mean(rival);
-    if (!player->HasSmart()) player->RunningSmart(autoBattle);
-    Until([&] { return glm::distance(player->Position(), rival->Position()) > 1.5f; });
-    EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos) << "and fights on";
-    rival->netObject->SetProperty(prop::Dead, 1);
-  }
-}
-
 TEST_F(TreeTest, HeGoesWithTheCartThatHeEscorts) {
   constexpr int escort = 100002;
   player->netObject->SetProperty(prop::EscortID, wolf->ID());

@@ -37,13 +37,13 @@ TEST_F(ServerTabsTest, RangesBeginWithTheNewestServers) {
 
 TEST_F(ServerTabsTest, TheHighestRoleOfAnAccountIsRemembered) {
   Load(3);
-  User::Current().account = "li";
+  CredentialStore::Set("user", "li");
   User::Current().SetServer({.idx = "2"});
   EXPECT_EQ(Names(ServerTabs::Mine), "");
   for (RoleSummary role : {RoleSummary{"Li", 12, 1}, {"Su", 11, 2}}) SaveServerMaxLevelRoleInfo(role);
   EXPECT_EQ(Names(ServerTabs::Mine), "S2 ");
   EXPECT_EQ(ReadRoleSummary("2")->name, "Li");
   EXPECT_EQ(ReadRoleSummary("2")->level, 12);
-  User::Current().account = "su";
+  CredentialStore::Set("user", "su");
   EXPECT_EQ(Names(ServerTabs::Mine), "");
 }

@@ -42,5 +42,6 @@ void GameLauncher::OnUpdate() {
     if (manager == "NetworkManager") CallManager(manager, "SetSyncInterval", {SyncInterval});
   }
   Engine::SetFrameRate(30);
+  LogInfo(Format("is SmallClient:{0}", {GameInfoManager::IsSmallClient()}));
   if (GameInfoManager::IsSmallClient()) DownLoadManager::DownLoadSubAssets();
 }

@@ -33,7 +33,7 @@ Routine DownLoadManager::LoadsubAssetsJson() {
   LogInfo("DownLoad SubAssets:" + address);
   Ref<WebRequest> answer = WebRequest::Get(address);
   co_await answer;
-  if (answer->Text().empty()) co_return SetState(Error, answer->Error());
+  if (answer->Failed() || answer->Text().empty()) co_return SetState(Error, answer->Error());
   try {
     const auto json = nlohmann::json::parse(answer->Text());
     file_ = {.name = json.at("name"), .crc = json.at("crc"), .size = json.at("size")};

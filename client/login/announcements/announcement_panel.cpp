@@ -16,22 +16,26 @@ class AnnouncementItemCell : public CellOf<AnnouncementItemCellManifest> {};
 REGISTER(AnnouncementItemCell);
 
 struct AnnouncementUIPanelManifest {
-  WIDGET(LoopVerticalScrollView, headline, AnnouncementItemCell);
   WIDGET(Text, AnnouncementText);
   WIDGET(Text, AnnouncementTitle);
+  WIDGET(Slider, silder);  // moves the text's scroll bar
+  WIDGET(Scrollbar, scrollBar);
 };
 
 class AnnouncementUIPanel : public UIBase {
   AnnouncementUIPanelManifest ui;
+  Ref<LoopVerticalScrollView> headline;
   SysInfoXmlLoader notices;
   int currentIndex = 0;
 
   void Init() override {
     ReadManifest(ui);
-    ui.headline->SetHandler({this, &AnnouncementUIPanel::ItemShowHandler});
+    headline = GetTargetComponent<LoopVerticalScrollView>("bg/VerticalScrollView");
+    headline->SetHandler({this, &AnnouncementUIPanel::ItemShowHandler});
+    if (ui.silder) ui.silder->changed.Add({this, &AnnouncementUIPanel::OnValueChange});
     EntityManager::Instance()->StartRoutine(ShowAnnouncementText());  // goes on while the panel is closed
   }
-  void OnStart() override { ui.headline->Resume(int(notices.GetSysInfo().size())); }
+  void OnStart() override { headline->Resume(int(notices.GetSysInfo().size())); }
 
   Routine ShowAnnouncementText() {
     const std::string address = GameInfoManager::GetAttibute("domain_dyn_conf");
@@ -47,7 +51,7 @@ class AnnouncementUIPanel : public UIBase {
     if (!notices.LoadXml(answer->Text())) LogWarning(" SysInfoManage init show error!xml parse failed!");
     SetText(ui.AnnouncementText, "");
     if (!BulletinWindow().IsOpen(asked)) co_return;
-    ui.headline->Resume(int(notices.GetSysInfo().size()));
+    headline->Resume(int(notices.GetSysInfo().size()));
     ShowNotice();
   }
 
@@ -63,11 +67,17 @@ class AnnouncementUIPanel : public UIBase {
     SetActive(widgets.img, index == currentIndex);
   }
 
+  void OnValueChange(float value) {
+    if (ui.scrollBar) ui.scrollBar->value = value;
+  }
+  HANDLER(OnClickClose);
+  void OnClickClose(int, Ref<Node>) { Close(); }
+
   HANDLER(HeadLineClick);
   void HeadLineClick(int, Ref<Node> cell) {
-    const int before = std::exchange(currentIndex, ui.headline->GetIndex(cell));
+    const int before = std::exchange(currentIndex, headline->GetIndex(cell));
     if (before == currentIndex) return;
-    for (int index : {before, currentIndex}) ui.headline->Change(index);
+    for (int index : {before, currentIndex}) headline->Change(index);
     ShowNotice();
   }
 };

@@ -2,9 +2,12 @@
 
 #include "entity/surroundings.h"
 #include "login/platform/user.h"
+#include "platform/device/credential_store.h"
 #include "platform/device/preferences.h"
 
-static std::string KeyOf(const std::string& idx) { return "serverroleinfo_" + User::Current().account + "_" + idx; }
+static std::string KeyOf(const std::string& idx) {
+  return "serverroleinfo_" + CredentialStore::Get("user") + "_" + idx;
+}
 
 std::optional<RoleSummary> ReadRoleSummary(const std::string& idx) {
   const std::string stored = Preferences::GetString(KeyOf(idx));

@@ -6,6 +6,7 @@
 #include "net/network_manager.h"
 #include "platform/device/credential_store.h"
 #include "platform/device/preferences.h"
+#include "platform/device/threads.h"
 #include "platform/text/input_field.h"
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
@@ -124,6 +125,8 @@ class LoginPanel : public UIBase {
       ShowSelectServer();
       Greet(ui.m_enterEffect);
     }
+    LogInfo("____Login");
+    LogInfo(Format("IsMainThread:{0}", {MainThread::IsCurrent()}));
     PlatformManager::Login();
   }
   void DoSwtichAccount(int, Ref<Node>) {

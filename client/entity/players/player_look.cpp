@@ -166,13 +166,14 @@ void PlayerEntity::LeaveTrail() {
       Prop("MountFacadeState") >= 1)
     return;
   auto fashion = Equipment(Prop("FashionFoot"));
-  if (!fashion || trailPosition_ == Position()) return;
-  trailTime_ = FrameClock::Now();
-  trailPosition_ = Position();
+  if (!fashion) return;
   if (trail_.size() > 5) {
     trail_.front()->Stop();
     trail_.pop_front();
   }
+  if (trailPosition_ == Position()) return;
+  trailTime_ = FrameClock::Now();
+  trailPosition_ = Position();
   if (auto effect =
           EffectManager::Play(ParseInt(fashion->ClothEffects), this, Position() + Vec3(0, 0.2f, 0), Rotation()))
     trail_.push_back(effect);

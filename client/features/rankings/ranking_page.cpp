@@ -33,7 +33,7 @@ void RankingPage::OnStart() {
   std::iota(all.begin(), all.end(), 0);
   types_.Open(all);
   leader_.reset();
-  ShowRanking();
+  Clear();  // whoever opens it says which ranking
 }
 void RankingPage::Register() {
   for (Ranking ranking : rankings_)
@@ -68,6 +68,10 @@ void RankingPage::ShowPanelInfo(int showType) {
   ShowRanking();
 }
 void RankingPage::ShowRanking() {
+  Clear();
+  Ask(1);
+}
+void RankingPage::Clear() {
   const std::string title = GetLanguage(RankingInfo::Of(Shown()).value);
   SetText(ui.m_type_name, title);
   SetText(ui.m_self_type_name, title);
@@ -78,7 +82,7 @@ void RankingPage::ShowRanking() {
   for (auto& row : m_rankList) SetActive(row, false);
   SetText(ui.m_page, 1);
   checkInfoDic.clear();
-  Ask(1);
+  curPage = 1;
 }
 void RankingPage::Ask(int page) {
   curPage = page;

@@ -63,6 +63,7 @@ class RankingPage : public UIBase {
   }
   bool IsEmpty(int type) const;
   void ShowRanking();  // the chosen one, from its first page on
+  void Clear();
   void Ask(int page);
   void OnRanking(const QuickVarList& args);
   void ShowRow(const Ref<Node>& row, const RankedPlayer& player) const;

@@ -181,7 +181,9 @@ Routine GameUpdater::LoadPatches() {
   HttpRequestManager::Clear();
   ZipManager::Clear();
   for (const RequestFileInfo& file : needed) {
-    LogInfo(Format("load pack EnqueueRequest {0} {1} {2}", {file.name, file.crc, file.size}));
+    LogInfo(Format(
+        installed == 0 ? "load pack EnqueueRequest {0} crc:{1} size:{2}" : "load pack EnqueueRequest {0} {1} {2}",
+        {file.name, file.crc, file.size}));
     ZipManager::Enqueue(file);
     HttpRequestManager::EnqueueRequest(file, base, cache);
   }

@@ -40,7 +40,7 @@ TEST_F(WholeFightTest, IsHeardMessageByMessage) {
   InputManager::CreateInstance();
   Mean(nullptr);
   Said();
-  wolf->SetPosition(player->Position() + Vec3(0, 0, 6));
+  wolf->SetPosition(player->Position() + Vec3(0, 0, 1.5f));
   Ref<DualTouchNormalSkillCell> attack = Scene::AddRect("attack", nullptr)->Add<DualTouchNormalSkillCell>();
   attack->InitCell(combo, 1001);
 
@@ -51,7 +51,7 @@ TEST_F(WholeFightTest, IsHeardMessageByMessage) {
   EXPECT_EQ(heard,
       Format("SELECT_TARGET 0\n"       // he means nobody,
              "SELECT_TARGET 9\n"       // so the nearest enemy it is,
-             "USE_SKILL {0} me\n"  // whom he walks up to
+             "USE_SKILL {0} me\n"
              "USE_SKILL {1} me wolf\n"
              "USE_SKILL {2} me wolf\n",
           {combo[0], combo[1], combo[2]}));

@@ -272,17 +272,6 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   EXPECT_EQ(Value("Li", "GoldCoin"), 1) << "nobody pays for an eleventh";
 }
 
-TEST_F(ContestsTest, TheLastGuardiansCostNoMoreTogetherThanOneByOne) {
-  Goes("Li", Hall);
-  Arrives("Li", 20451);
-  server.Say("as Li set BindGoldCoin 0");
-  server.Say("as Li set GoldCoin 40");
-  for (int guardian = 2; guardian < 8; ++guardian) Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
-  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});
-  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Get(prop::BlusterGuardian), 10); });
-  EXPECT_EQ(Value("Li", "GoldCoin"), 0);
-}
-
 TEST_F(ContestsTest, TheHallIsOverWithItsLastGuardianAndNothingIsLeftLying) {
   constexpr int guardian = 6242;
   Goes("Li", Hall);

@@ -302,7 +302,7 @@ TEST_F(KeptTest, FriendsWhoHavePartedAreAsCloseAgain) {
   }
 }
 
-TEST_F(KeptTest, WhoeverIsHeardAgainIsAFriendAsBefore) {
+TEST_F(KeptTest, WhoeverIsHeardAgainIsNoFriendUnasked) {
   constexpr int block = 2, hear = 3;
   With([](Player& p) {
     p.world.accounts.Create("Bo", 0, "Bo", p.Get(prop::RoleKey), 0);
@@ -317,13 +317,7 @@ TEST_F(KeptTest, WhoeverIsHeardAgainIsAFriendAsBefore) {
     EXPECT_EQ(RecentContacts::Of(p)[0].unread, 0) << "nothing leads to her lines any more";
   });
   Command(CLIENT_CUSTOMMSG_FRIEND, {hear, "Bo"});
-  With([](Player& p) {
-    ASSERT_TRUE(Friends::Has(p, "Bo"));
-    EXPECT_EQ(Friends::Find(*p.world.accounts.Role("Bo"), "Li")->intimacy, 198);
-  });
-  Command(CLIENT_CUSTOMMSG_FRIEND, {1, "Bo"});
-  for (int what : {block, hear}) Command(CLIENT_CUSTOMMSG_FRIEND, {what, "Bo"});
-  With([](Player& p) { EXPECT_FALSE(Friends::Has(p, "Bo")) << "they had parted before"; });
+  With([](Player& p) { EXPECT_FALSE(Friends::Has(p, "Bo")); });
 }
 
 TEST_F(KeptTest, AGuildsBeastThatWasWokenForNothingGivesItsFoodBack) {

@@ -9,11 +9,6 @@ struct SeeForge {
   OPENS("EquipSelectPanel", page, slot, weaponType);
 };
 
-struct SeeWings {
-  std::string page;
-  OPENS("WingSelectPanel", page);
-};
-
 struct OfferBetterGear {
   Ref<NetObject> piece;
   OPENS("EquipShowUIPanel", piece);

@@ -120,6 +120,17 @@ TEST_F(PanelsTest, APanelHidesOthersWhileItIsOpen) {
   }
 }
 
+TEST_F(PanelsTest, APanelIsDestroyedThoughItsScreenClosesItAtThat) {
+  P::OpenPanel("AaPanel");
+  GameEventManager::RegisterEvent(GameEventTypes::ClosePanelEvent, {[](GameEventTypes, QuickVarList& closing) {
+    if (closing.GetString(0) == "AaPanel") P::ClosePanel("AaPanel");
+  }});
+  P::DestroyPanel("AaPanel");
+  P::OpenPanel("BbPanel");
+  P::OpenPanel("AaPanel");
+  EXPECT_TRUE(P::IsOpen("AaPanel") && P::IsOpen("BbPanel"));
+}
+
 TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
   LampPanel::at["init"] = [](LampPanel&) { P::OpenPanel("BbPanel"); };
   LampPanel::at["close"] = [](LampPanel& panel) { P::OpenPanel(panel.uiName); };

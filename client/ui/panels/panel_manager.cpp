@@ -213,6 +213,7 @@ void PanelManager::DestroyPanel(const std::string& uiName) {
   Raise(GameEventTypes::ClosePanelEvent, uiName);
   auto& self = *Instance();
   std::erase(self.open_, panel);
+  std::erase(self.cached_, panel);  // its screen may have closed meanwhile, and put it there
   std::erase(self.forced_, panel);
   self.DestroyUI(panel);
   self.TurnAllPreloadui(uiName, true);

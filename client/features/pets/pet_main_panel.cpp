@@ -4,6 +4,7 @@
 #include "kits/companions/companion.h"
 #include "kits/companions/feeding.h"
 #include "kits/companions/companion_cell.h"
+#include "kits/companions/growth_shown.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "records/companions.h"
@@ -206,10 +207,6 @@ class PetMainPanel : public UIBase {
     return GameItemUtil::GetLanguageThenFormat(
         "PanelTextTools_44", {GameItemUtil::GetLanguage("public_num_" + std::to_string(rank))});
   }
-  static Row<CommonGrowthUpgradeCfg> LevelOf(const Companion& pet) {
-    return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-        pet.model->ActiveID, pet.object->Get(prop::Level));
-  }
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     const Companion pet(m_petNetList.at(size_t(index)));
     if (!pet) return;
@@ -225,7 +222,7 @@ class PetMainPanel : public UIBase {
     SetActive(its.text, until > ServerTimeManager::GetServerTime());
     if (until > ServerTimeManager::GetServerTime())
       ShowTimeLeft(its.text, until, {.form = TimeForm::UnitsAbove0, .onOver = {this, &PetMainPanel::ListAgain}});
-    SetTextForColor(its.level, StageText(std::max(1, LevelOf(pet)->JieNum)), pet.model->color);
+    SetTextForColor(its.level, StageText(std::max(1, pet.level->JieNum)), pet.model->color);
     ShowRedPoint(cell, pet.model->ID);
   }
   void OnPetClick(int, Ref<Node> cell) {
@@ -254,7 +251,7 @@ class PetMainPanel : public UIBase {
         NetObjectManager::CreateClientObject(pet.model->ID), place, Vec3(0), uiName, place == Vec3(0)));
   }
   void TellHighest(const Companion& pet) {
-    if (LevelOf(pet)->MaxLevel != 1) return;
+    if (!pet.IsHighest()) return;
     GameItemUtil::ShowSystemMessageByLanguage("system_92002052");
     SetButtonState(false);
   }
@@ -267,36 +264,16 @@ class PetMainPanel : public UIBase {
     SetActive(ui.attribute, isActive);
     SetActive(ui.combat_state, isActive);
     pettype = isActive ? upgrade : att;
-    const Row<CommonGrowthUpgradeCfg> level = LevelOf(pet);
-    if (isActive) ShowRightAttributeInfo(pet, *level);
-    else ShowRightActiveInfo(pet, *level);
+    if (isActive) ShowRightAttributeInfo(pet);
+    else ShowRightActiveInfo(pet);
 
     SetText(ui.ModelName, pet.Name());
-    SetText(ui.stage, StageText(level->JieNum));
+    SetText(ui.stage, StageText(pet.level->JieNum));
     SetText(ui.fighting, pet.object->Get(prop::FightPower));
     const bool goesAlong = m_player->Get(prop::CutePet) == pet.model->ID;
     SetActive(ui.button_combat, !goesAlong);
     SetActive(ui.combating, goesAlong);
     GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), pet.model->ID);
-  }
-  static std::vector<int64_t> GainsOf(const CommonGrowthUpgradeCfg& level) {
-    std::vector<int64_t> gains;
-    if (auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level.PropID))
-      for (const std::string& packed : row->propArray) gains.push_back(ParseLong(packed));
-    return gains;
-  }
-  static void ShowSchedule(const Ref<Rect>& schedule, const Companion& pet, const CommonGrowthUpgradeCfg& level) {
-    const int64_t has = pet.object->Get(prop::Exp);
-    SetTextFormat({schedule->node, "value"}, "{0}/{1}", {has, level.UpgradeExp});
-    SetSlider({schedule->node, "Slider"}, level.UpgradeExp > 0 ? float(has) / float(level.UpgradeExp) : 0);
-  }
-  static void ShowStepItem(const Ref<Rect>& place, const ItemInfo& step) {
-    auto item = GameItemUtil::GetItemMainCfg(step.configid);
-    if (!item) return;
-    for (auto& [part, count] : {std::pair("consume", int64_t(step.number)), {"possess", CountOf(step.configid)}}) {
-      SetPhoto({place->node, std::string(part) + "/icon"}, item->SmallPhoto);
-      SetTextFormat({place->node, std::string(part) + "/value"}, "X{0}", {count});
-    }
   }
   void ShowSkill(const Ref<Rect>& place, const Companion& pet) {
     auto& skills = pet.model->skillBagArray;
@@ -309,23 +286,17 @@ class PetMainPanel : public UIBase {
     }
   }
 
-  void ShowRightActiveInfo(const Companion& pet, const CommonGrowthUpgradeCfg& level) {
-    const auto gains = GainsOf(level);
-    const auto lines = ShowChildren(ui.ActiveContent->node, int(gains.size()));
-    for (size_t i = 0; i < gains.size(); ++i) {
-      SetText({lines[i], "attribute_name"}, GameItemUtil::GetPropertyLanguage(gains[i]).value_or(""));
-      SetText({lines[i], "value"}, GameItemUtil::GetProStr(gains[i]));
-      SetActive({lines[i], "increase"}, false);
-    }
-    ShowSchedule(ui.activeSchedule, pet, level);
+  void ShowRightActiveInfo(const Companion& pet) {
+    ShowPromise(pet, ui.ActiveContent);
+    ShowProgressOf(pet, ui.activeSchedule);
     ShowSkill(ui.activeSkill, pet);
-    ShowStepItem(ui.activeItem, pet.StepItem());
+    ShowStepItem(pet.StepItem(), ui.activeItem);
     for (auto& part : {ui.buy_button, ui.Renewal_button}) SetActive(part, pet.IsTimed());
     SetActive(ui.button_activate, !pet.IsTimed());
     for (auto& part : {ui.activeSchedule, ui.activeItem}) SetActive(part, !pet.IsTimed());
   }
-  void ShowRightAttributeInfo(const Companion& pet, const CommonGrowthUpgradeCfg& level) {
-    const auto gains = GainsOf(level);
+  void ShowRightAttributeInfo(const Companion& pet) {
+    const auto gains = pet.Gains();
     const auto given = GameItemUtil::GainsOf(pet.object, AddedProperties::Record, 1);
     const auto lines = ShowChildren(ui.AttributeContent->node, int(given.size()));
     for (size_t i = 0; i < given.size(); ++i) {
@@ -333,14 +304,14 @@ class PetMainPanel : public UIBase {
       SetText({lines[i], "value"}, given[i].amount);
       SetText({lines[i], "increase"}, i < gains.size() ? "+" + GameItemUtil::GetProStr(gains[i]) : "");
     }
-    for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < level.StarNum);
-    ShowSchedule(ui.schedule, pet, level);
+    for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < pet.level->StarNum);
+    ShowProgressOf(pet, ui.schedule);
     ShowSkill(ui.skill, pet);
-    ShowStepItem(ui.consume_item, pet.StepItem());
+    ShowStepItem(pet.StepItem(), ui.consume_item);
     SetActive(ui.cant_up_text, pet.IsTimed());
-    SetActive(ui.consume_item, level.MaxLevel == 0);
+    SetActive(ui.consume_item, !pet.IsHighest());
     SetActive(ui.button_suspend, m_isAutoPlay);
-    SetActive(ui.button_automation, !m_isAutoPlay && !pet.IsTimed() && level.MaxLevel == 0);
+    SetActive(ui.button_automation, !m_isAutoPlay && !pet.IsTimed() && !pet.IsHighest());
   }
 
   // ---- steps

@@ -2,6 +2,7 @@
 #include "figures/show_models.h"
 #include "kits/companions/companion.h"
 #include "kits/companions/companion_cell.h"
+#include "kits/companions/growth_shown.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "records/companions.h"
@@ -112,11 +113,7 @@ class WingMainPanel : public UIBase {
       return its && its.model->NPCType == wings;
     });
   }
-  static Row<CommonGrowthUpgradeCfg> LevelOf(const Companion& wing) {
-    return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-        wing.model->ActiveID, wing.object->Get(prop::Level));
-  }
-  static bool IsActive(const Companion& wing) { return LevelOf(wing)->UpgradeType > 1; }
+  static bool IsActive(const Companion& wing) { return wing.level->UpgradeType > 1; }
 
   // ---- the list
 
@@ -146,7 +143,7 @@ class WingMainPanel : public UIBase {
     chosen_.Listen(wing, {this, &WingMainPanel::NetObjectPropChangeCallback});
     chosen_.Listen<AddedProperties>(wing, {this, [this] {
       const Companion its(m_curPetNetObject);
-      if (IsActive(its)) ShowGains(its, *LevelOf(its));
+      if (IsActive(its)) ShowGains(its);
     }});
     GetGrowthUpgradeCfg();
     SetRightAndMiddleInfoShow();
@@ -157,7 +154,7 @@ class WingMainPanel : public UIBase {
   // ---- the chosen ones
 
   void GetGrowthUpgradeCfg() {
-    const bool isHighest = LevelOf(Companion(m_curPetNetObject))->MaxLevel == 1;
+    const bool isHighest = Companion(m_curPetNetObject).IsHighest();
     if (isHighest) {
       GameItemUtil::ShowSystemMessageByLanguage("等级已满");
       m_isAutoPlay = false;
@@ -167,22 +164,21 @@ class WingMainPanel : public UIBase {
     SetActive(ui.schedule, !isHighest);
   }
   void SetButtonState() {
-    const bool isHighest = m_curPetNetObject && LevelOf(Companion(m_curPetNetObject))->MaxLevel == 1;
+    const bool isHighest = m_curPetNetObject && Companion(m_curPetNetObject).IsHighest();
     SetActive(ui.button_suspend, m_isAutoPlay);
     for (auto& button : {ui.button_automation, ui.button_litre}) SetActive(button, !m_isAutoPlay && !isHighest);
   }
   void SetRightAndMiddleInfoShow() {
     const Companion wing(m_curPetNetObject);
-    const Row<CommonGrowthUpgradeCfg> level = LevelOf(wing);
     const bool isActive = IsActive(wing);
     SetActive(ui.activate, !isActive);
     SetActive(ui.attribute, isActive);
     pettype = isActive ? upgrade : att;
-    if (isActive) ShowAttribute(wing, *level);
-    else ShowActivation(wing, *level);
+    if (isActive) ShowAttribute(wing);
+    else ShowActivation(wing);
     SetText(ui.ModelName, wing.Name());
     SetLanguageTextFormat(
-        ui.stage, "PanelTextTools_44", {GameItemUtil::GetLanguage("public_num_" + std::to_string(level->JieNum))});
+        ui.stage, "PanelTextTools_44", {GameItemUtil::GetLanguage("public_num_" + std::to_string(wing.level->JieNum))});
     SetGrey(ui.button_combat, m_player->Get(prop::Wing) == wing.model->ID);
     ShowLeftSkillInfo(wing);
     GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), wing.model->ID);
@@ -192,22 +188,10 @@ class WingMainPanel : public UIBase {
       SetGrey(ui.button_combat, true);
   }
 
-  static std::vector<int64_t> GainsOf(const CommonGrowthUpgradeCfg& level) {
-    std::vector<int64_t> gains;
-    if (auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level.PropID))
-      for (const std::string& packed : row->propArray) gains.push_back(ParseLong(packed));
-    return gains;
-  }
-  void ShowActivation(const Companion& wing, const CommonGrowthUpgradeCfg& level) {
-    const auto gains = GainsOf(level);
-    if (gains.empty()) return;
-    const auto lines = ShowChildren(ui.ActiveContent->node, int(gains.size()));
-    for (size_t i = 0; i < gains.size(); ++i) {
-      SetText({lines[i], "attribute_name"}, GameItemUtil::GetPropertyLanguage(gains[i]).value_or(""));
-      SetText({lines[i], "value"}, GameItemUtil::GetProStr(gains[i]));
-      SetActive({lines[i], "increase"}, false);
-    }
-    RefreshSchedule(ui.activeSchedule, wing, level);
+  void ShowActivation(const Companion& wing) {
+    if (wing.Gains().empty()) return;
+    ShowPromise(wing, ui.ActiveContent);
+    ShowProgressOf(wing, ui.activeSchedule);
     const auto& skills = wing.model->skillBagArray;
     if (skills.empty() || skills[0].empty()) return;
     const auto skill = FindSkill(ParseInt(skills[0]));
@@ -217,14 +201,14 @@ class WingMainPanel : public UIBase {
     ShowCost(ui.activeItem, wing);
     SetActive({ui.button_activate->node, "redPoint"}, m_itemInfo.configid > 0 && CountOf(m_itemInfo.configid) >= 1);
   }
-  void ShowAttribute(const Companion& wing, const CommonGrowthUpgradeCfg& level) {
-    ShowGains(wing, level);
-    for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < level.StarNum);
-    RefreshSchedule(ui.schedule, wing, level);
+  void ShowAttribute(const Companion& wing) {
+    ShowGains(wing);
+    for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < wing.level->StarNum);
+    ShowProgressOf(wing, ui.schedule);
     ShowCost(ui.consume_item, wing);
   }
-  void ShowGains(const Companion& wing, const CommonGrowthUpgradeCfg& level) {
-    const auto gains = GainsOf(level);
+  void ShowGains(const Companion& wing) {
+    const auto gains = wing.Gains();
     const auto given = GameItemUtil::GainsOf(wing.object, AddedProperties::Record, 1);
     const auto lines = ShowChildren(ui.AttributeContent->node, int(gains.size()));
     for (size_t i = 0; i < gains.size(); ++i) {
@@ -233,20 +217,9 @@ class WingMainPanel : public UIBase {
       SetText({lines[i], "increase"}, "+" + GameItemUtil::GetProStr(gains[i]));
     }
   }
-  static void RefreshSchedule(const Ref<Rect>& schedule, const Companion& wing, const CommonGrowthUpgradeCfg& level) {
-    const int64_t has = wing.object->Get(prop::Exp);
-    SetTextFormat({schedule->node, "value"}, "{0}/{1}", {has, level.UpgradeExp});
-    SetSlider({schedule->node, "Slider"}, level.UpgradeExp > 0 ? float(has) / float(level.UpgradeExp) : 0);
-  }
   void ShowCost(const Ref<Rect>& place, const Companion& wing) {
     m_itemInfo = wing.StepItem();
-    const auto item = GameItemUtil::GetItemMainCfg(m_itemInfo.configid);
-    if (!item) return;
-    for (auto& [part, count] :
-        {std::pair("consume", int64_t(m_itemInfo.number)), {"possess", CountOf(m_itemInfo.configid)}}) {
-      SetPhoto({place->node, std::string(part) + "/icon"}, item->SmallPhoto);
-      SetTextFormat({place->node, std::string(part) + "/value"}, "X{0}", {count});
-    }
+    ShowStepItem(m_itemInfo, place);
   }
   void ShowLeftSkillInfo(const Companion& wing) {  // of several the last one
     for (const std::string& id : wing.model->skillBagArray) {

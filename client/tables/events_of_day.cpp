@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "tables/event_shows.h"
 #include "tables/laojun.h"
-#include "tables/properties.h"
 
 REGISTER(ResourceBackCfgLoader);
 
@@ -26,13 +25,6 @@ std::vector<int> EventsOf(const ActiveTimeCfg& event) {
   return event.EventID > 0 ? std::vector{event.EventID} : EventsOfPanel(Split(event.BtnArgs, ',')[0]);
 }
 
-int ResourceBack::Formula(bool forGold, int level) const {
-  if (level >= ConfigManager::Get<LevelExpUpgradeLoader>()->Highest()) return 0;
-  return forGold ? GoldEXP : CoinEXP;
-}
-bool ResourceBack::IsOfUse(bool forGold, int level) const {
-  return Formula(forGold, level) > 0 || (forGold && GoldCoin > 0) || !Items(forGold).empty();
-}
 std::vector<DropItem> ResourceBack::Items(bool forGold) const {
   std::vector<DropItem> items;
   const auto things = SplitList(forGold ? GoldItem : CoinItem, ';'),

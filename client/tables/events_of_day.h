@@ -26,10 +26,7 @@ struct ResourceBack {
   FIELD(int, CoinSpend);
   NAMES(std::string, Language, "text");
 
-  // What somebody of that level has of it. At the highest nothing is left to learn, and some bring nothing else.
-  int Formula(bool forGold, int level) const;
   std::vector<DropItem> Items(bool forGold) const;
-  bool IsOfUse(bool forGold, int level) const;
   // What so many cost, those that only VIPs have last.
   int64_t Price(bool forGold, int64_t times, int64_t vipTimes) const {
     return forGold ? times * GoldSpend + vipTimes * VIPGoldSpend : (times + vipTimes) * CoinSpend;

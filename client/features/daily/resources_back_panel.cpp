@@ -1,247 +1,236 @@
 #include "net/network_manager.h"
+#include "net/server_time_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/daily.h"
-#include "records/vip.h"
-#include "services/tasks/task_prizes.h"
 #include "services/vip.h"
 #include "tables/events_of_day.h"
+#include "tables/formula_parser.h"
 #include "tables/named.h"
+#include "tables/task_steps.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/consume_helper.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/items/item_slot.h"
 #include "ui/openings/daily.h"
 #include "ui/panel.h"
 
-namespace {
-using enum CapitalType;
-
-struct Left {
-  int times = 0, vipTimes = 0;
-};
-Left LeftOf(const MissedActivities& row, const ResourceBack& prizes) {
-  const bool isVip = VipInfoManager::IsVipVaild() && prizes.VIPLimitAdd > 0;
-  return {row.times, isVip ? std::max(0, row.vipTimes - row.vipUsed) : 0};
-}
-std::string LeftText(const Left& left) {
-  return left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {left.times, left.vipTimes})
-                           : GameItemUtil::GetLanguageThenFormat("event_ui_01", {left.times});
-}
-int OwnLevel() { return MainPlayer()->Get(prop::Level); }
-}  // namespace
-
 struct ResourceBackCellManifest {
   WIDGET(Text, name);
-  WIDGET(Text, findName);         // how often
-  WIDGET(Rect, equips);           // what comes back
+  WIDGET(Text, findName);  // how often
+  WIDGET(Rect, equip1);    // what comes back
+  WIDGET(Rect, equip2);
+  WIDGET(Rect, equip3);
+  WIDGET(Rect, equip4);
   WIDGET(SImage, coin);
-  WIDGET(Text, coinSpend);        // for once
+  WIDGET(Text, coinSpend);  // for once
   WIDGET(TriggerListener, findbtn);
-  WIDGET(Rect, retrivePhoto);     // it has all come back
   WIDGET(Rect, cloneDetailText);  // for gold he may go there once more, too
+  WIDGET(Rect, retrivePhoto);     // it has all come back
 };
-class ResourceBackCell : public CellOf<ResourceBackCellManifest> {};
+class ResourceBackCell : public CellOf<ResourceBackCellManifest> {
+ public:
+  std::array<WidgetOf<Node>, 4> Slots() const { return {ui.equip1, ui.equip2, ui.equip3, ui.equip4}; }
+  void Reset() override {
+    CellOf::Reset();
+    for (auto& slot : Slots()) SetActive(slot, false);
+    for (const WidgetOf<Node>& part :
+        std::initializer_list<WidgetOf<Node>>{ui.findName, ui.coin, ui.findbtn, ui.cloneDetailText, ui.retrivePhoto})
+      SetActive(part, false);
+    SetText(ui.name, "");
+    SetText(ui.coinSpend, "");
+  }
+};
 REGISTER(ResourceBackCell);
 
 struct ResourcesBackPanelManifest {
   WIDGET(LoopVerticalScrollView, m_resourceLVSV, ResourceBackCell);
+  WIDGET(Rect, m_earning);  // there is nothing
+  WIDGET(TriggerListener, m_explain);
   WIDGET(Toggle, m_gold);
   WIDGET(Toggle, m_coin);
-  WIDGET(TriggerListener, findAll);
 };
 
-// What the player has missed yesterday, and what it brings when he makes up for it: for gold, or less for silver.
+// What the player has missed on earlier days, and what it brings when he makes up for it: for gold, or less for silver.
 class ResourcesBackPanel : public UIBase {
   HANDLER(OnClickFindButton);
   HANDLER(OnClickFindAllButton);
-  HANDLER(OnClickExplin);
 
   ResourcesBackPanelManifest ui;
-  ChosenRows<MissedActivities, &MissedActivities::activity> rows;
+  Ref<NetObject> m_player;
+  bool isCoin = false, isGold = true, isVip = false;
+  int Level = 0;
+  std::vector<int> rBackList;  // rows of MissedActivities, as they are shown
 
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_resourceLVSV->SetHandler({this, &ResourcesBackPanel::OnResourceItemShow});
+    SetBtnClick(ui.m_explain, {this, &ResourcesBackPanel::OnClickExplin});
+    ui.m_gold->changed.Add({this, [this](bool on) { OnPickupToggleClick(isGold, on); }});
+    ui.m_coin->changed.Add({this, [this](bool on) { OnPickupToggleClick(isCoin, on); }});
+  }
+  void OnStart() override {
+    m_player = MainPlayer();
+    ReadPlayer();
+    BackRefresh();
+    ShowAll();
+  }
+  void Register() override {
+    Listen<MissedActivities>(m_player, {this, &ResourcesBackPanel::SetRetriveCount});
+    Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
+  }
+  void ReadPlayer() {
+    isVip = VipInfoManager::IsVipVaild();
+    Level = m_player->Get(prop::Level);
+  }
+  void ShowAll() {
+    SetActive(ui.m_earning, rBackList.empty());
+    ui.m_resourceLVSV->Resume(int(rBackList.size()));
+  }
+  void OnPickupToggleClick(bool& currency, bool on) {
+    if (!rBackList.empty()) currency = on;
+    ShowAll();
+  }
+
+  // ---- the rows
+
+  MissedActivities RowAt(int index) const { return MissedActivities::Of(m_player)[rBackList[size_t(index)]]; }
   static Row<ResourceBack> PrizesOf(const MissedActivities& row) {
     return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(row.activity));
   }
-  bool ForGold() const { return !ui.m_coin->isOn; }
-
-  void Init() override {
-    ReadManifest(ui);
-    rows.Use(ui.m_resourceLVSV, {this, &ResourcesBackPanel::ShowRow});
-    for (auto& currency : {ui.m_gold, ui.m_coin}) currency->changed.Add({this, [this](bool) { rows.Show(); }});
-  }
-  void OnStart() override { rows.Open(InOrder()); }
-  void Register() override {
-    Listen<MissedActivities>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
-    Listen<VipLimits>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
-    Listen(MainPlayer(), prop::Level, {this, &ResourcesBackPanel::ShowAgain});
-    Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
-  }
-  void ShowAgain() {
-    rows.Show(InOrder());
-    ClosePanel("RetrieveNumberPanel");  // it counts what was left before
-  }
+  static int VipLeft(const MissedActivities& row) { return row.vipTimes - row.vipUsed; }
+  bool IsLeft(const MissedActivities& row) const { return row.times > 0 || (VipLeft(row) > 0 && isVip); }
+  bool HasVipTimes(const ResourceBack& prizes) const { return prizes.VIPLimitAdd > 0 && isVip; }
+  bool ForGold() const { return !isCoin && (isGold || ui.m_gold->isOn); }
 
   // What has come back already stands below the rest.
-  static std::vector<MissedActivities> InOrder() {
+  void BackRefresh() {
     constexpr int neverBack = 8001064;
-    std::vector<MissedActivities> all;
-    for (const MissedActivities& row : MissedActivities::Of(MainPlayer()))
-      if (row.listed == 1 && row.activity != neverBack && PrizesOf(row)) all.push_back(row);
-    std::ranges::stable_sort(all, {}, [](const MissedActivities& row) { return !IsLeft(row); });
-    return all;
+    rBackList.clear();
+    std::vector<int> rBackListComplete;
+    const auto missed = MissedActivities::Of(m_player);
+    for (int index = 0; index < missed.Count(); ++index) {
+      const MissedActivities row = missed[index];
+      if (row.listed == 1 && row.activity != neverBack) (IsLeft(row) ? rBackList : rBackListComplete).push_back(index);
+    }
+    rBackList.insert(rBackList.end(), rBackListComplete.begin(), rBackListComplete.end());
   }
-  static bool IsLeft(const MissedActivities& row) {
-    const Left left = LeftOf(row, *PrizesOf(row));
-    return left.times + left.vipTimes > 0;
+  void SetRetriveCount(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    const auto found = std::ranges::find(rBackList, row);
+    const int place = found == rBackList.end() ? 0 : int(found - rBackList.begin());
+    const size_t before = rBackList.size();
+    BackRefresh();
+    if (rBackList.size() == before) ui.m_resourceLVSV->Refresh(place);
+    else ShowAll();
+    const DateTime now = ServerTimeManager::GetCurrDateTime();
+    const bool isNewDay = now.Hour() == 5 && now.Minute() == 0 && now.Second() < 30;
+    if (change == NetObjectRecordChangeTypes::SetValue && isNewDay) ShowNewDay();
+  }
+  void ShowNewDay() {  // as the server has it
+    rBackList.clear();
+    const auto missed = MissedActivities::Of(m_player);
+    for (int index = 0; index < missed.Count(); ++index)
+      if (missed[index].listed == 1) rBackList.push_back(index);
+    ReadPlayer();
+    ShowAll();
   }
 
-  void ShowRow(Ref<LoopViewPoolCell> cell, const MissedActivities& row) {
+  void OnResourceItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    cell->Reset();
+    const MissedActivities row = RowAt(index);
+    const auto prizes = PrizesOf(row);
+    if (!prizes) return;
     auto& its = cell.As<ResourceBackCell>()->ui;
-    const ResourceBack& prizes = *PrizesOf(row);
-    const Left left = LeftOf(row, prizes);
-    const bool isLeft = IsLeft(row), isForVips = isLeft && left.times == 0;  // the next one
-    SetText(its.name, GetLanguageText(prizes.Language));
-    const bool isOfUse = prizes.IsOfUse(ForGold(), OwnLevel());
-    SetText(its.findName, !isLeft ? "" : isOfUse ? LeftText(left) : GetLanguageText("missed_experience"));
-    SetActive(its.findbtn, isLeft && isOfUse);
-    SetActive(its.retrivePhoto, !isLeft);
-    SetPhoto(its.coin, isOfUse ? GameItemUtil::GetCapitalPhoto(int(ForGold() ? Gold : Silver)) : "");
-    SetText(its.coinSpend, isOfUse ? std::to_string(prizes.Price(ForGold(), !isForVips, isForVips)) : "");
-    SetActive(its.cloneDetailText, ForGold() && prizes.IsCopy > 0);
-    ShowPrizes(its.equips->node, prizes);
+    SetText(its.name, GetLanguageText(prizes->Language));
+    SetActive(its.findName, IsLeft(row));
+    SetActive(its.findbtn, IsLeft(row));
+    SetActive(its.retrivePhoto, !IsLeft(row));
+    SetText(its.findName,
+        HasVipTimes(*prizes) ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {row.times, VipLeft(row)})
+                             : GameItemUtil::GetLanguageThenFormat("event_ui_01", {row.times}));
+    if (!isCoin && !ForGold()) return;
+    if (const int price = ForGold() ? prizes->GoldSpend : prizes->CoinSpend; price >= 1) {
+      SetActive(its.coin, true);
+      SetPhoto(its.coin, ForGold() ? "20882002" : "20280006");
+      SetText(its.coinSpend, price);
+    }
+    SetActive(its.cloneDetailText, ForGold() && prizes->IsCopy > 0);
+    ShowPrizes(*cell.As<ResourceBackCell>(), *prizes);
   }
-  void ShowPrizes(const Ref<Node>& slots, const ResourceBack& prizes) {
-    const int formula = prizes.Formula(ForGold(), OwnLevel());
-    Things things;
-    if (ForGold() && prizes.GoldCoin > 0) things.emplace_back(Silver, prizes.GoldCoin);
-    for (const DropItem& item : prizes.Items(ForGold())) things.emplace_back(item);
-    const auto places = SlotsOf(slots, int(things.size()) + int(formula > 0));
-    size_t place = 0;
-    if (formula > 0)
-      ShowItem(places[place++], ItemLook{.photo = "experience", .color = 2},
-          GameItemUtil::FormatMoneyToString(TaskExperience(formula), 0));
-    for (const ThingCount& thing : things) ShowItem(places[place++], thing.thing, thing.count);
+  void ShowPrizes(const ResourceBackCell& cell, const ResourceBack& prizes) const {
+    const auto slots = cell.Slots();
+    size_t next = 0;
+    const auto show = [&](const ItemLook& look, const std::string& count) {
+      if (next == slots.size()) return;
+      SetActive(slots[next], true);
+      ShowItem(slots[next++], look, count);
+    };
+    if (const int formula = ForGold() ? prizes.GoldEXP : prizes.CoinEXP; formula >= 1) {
+      const float experience = FormulaParserManager::CalcFormula(
+          m_player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, Level));
+      show({.photo = "20280005", .color = 2}, GameItemUtil::FormatMoneyToString(int64_t(experience), 0));
+    }
+    if (ForGold() && prizes.GoldCoin >= 1)
+      show({.photo = "20280006", .color = 3}, GameItemUtil::FormatMoneyToString(prizes.GoldCoin, 0));
+    for (const DropItem& item : prizes.Items(ForGold())) show(FindLook(item.ItemID), std::to_string(item.Count));
   }
+
+  // ---- taps
 
   void OnClickFindButton(int, Ref<Node> button) {
-    const auto* row = rows.At(button);
-    if (!row) return;
-    const ResourceBack& prizes = *PrizesOf(*row);
-    const Left left = LeftOf(*row, prizes);
-    OpenPanel(
-        MakeUpFor{.activity = row->activity, .forGold = ForGold(), .times = left.times, .vipTimes = left.vipTimes});
+    const int index = ui.m_resourceLVSV->GetIndex(button);
+    if (index < 0 || index >= int(rBackList.size())) return;
+    const MissedActivities row = RowAt(index);
+    if (const auto prizes = PrizesOf(row))
+      OpenPanel(MakeUpFor{.name = prizes->Language,
+          .times = row.times,
+          .price = isCoin ? prizes->CoinSpend
+              : ForGold() ? prizes->GoldSpend
+                          : 0,
+          .currency = ForGold(),
+          .activity = row.activity,
+          .vipTimes = HasVipTimes(*prizes) ? VipLeft(row) : 0,
+          .vipPrice = prizes->VIPGoldSpend,
+          .isVip = isVip});
   }
+  void OnClickExplin(int, Ref<Node>) { Explain(GetLanguageText("text_ui_payback")); }
 
-  int64_t TotalCost() const {
+  int64_t GetFindAllTotalCost() const {
     int64_t total = 0;
-    for (const MissedActivities& row : rows.Rows()) {
-      const Left left = LeftOf(row, *PrizesOf(row));
-      if (PrizesOf(row)->IsOfUse(ForGold(), OwnLevel()))
-        total += PrizesOf(row)->Price(ForGold(), left.times, left.vipTimes);
-    }
+    if (!isCoin && !ForGold()) return 0;
+    for (int index = 0; index < int(rBackList.size()); ++index)
+      if (const auto prizes = PrizesOf(RowAt(index)))
+        total += prizes->Price(ForGold(), RowAt(index).times, HasVipTimes(*prizes) ? VipLeft(RowAt(index)) : 0);
     return total;
   }
   void OnClickFindAllButton(int, Ref<Node>) {
-    if (TotalCost() < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
-    const char* question = ForGold() ? "system_91000362" : "system_91000361";
-    GameItemUtil::CommonMessage(
-        {this, [this, forGold = ForGold()] { forGold ? SureFindAllGold() : SureFindAllSilver(); }}, {},
-        GameItemUtil::GetLanguageThenFormat(question, {TotalCost()}));
+    const int64_t total = GetFindAllTotalCost();
+    if (total < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
+    if (isCoin)
+      GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureFindAllSilver}, {},
+          GameItemUtil::GetLanguageThenFormat("system_91000361", {std::to_string(total)}));
+    else
+      GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureFindAllGold}, {},
+          GameItemUtil::GetLanguageThenFormat("system_91000362", {std::to_string(total)}));
   }
   void SureFindAllSilver() {
-    if (CountOf(Silver) < TotalCost()) OpenPanel("RechargeSilverPromptUIPanel");
+    if (m_player->Get(prop::SilverCoin) < GetFindAllTotalCost()) OpenPanel("RechargeSilverPromptUIPanel");
     else Send(BringBackAllMissed{false});
   }
   void SureFindAllGold() {
-    const int64_t total = TotalCost(), bound = CountOf(BoundGold);
-    if (bound >= total) return Send(BringBackAllMissed{true});
-    if (bound + CountOf(Gold) < total) {
-      OpenPanel("RechargePromptUIPanel");
-      return;
-    }
-    GameItemUtil::CommonMessage({this, [] { Send(BringBackAllMissed{true}); }}, {}, GetLanguageText("system_91000179"));
+    const int64_t total = GetFindAllTotalCost(), bound = m_player->Get(prop::BindGoldCoin);
+    if (bound >= total) SureCostGold();
+    else if (bound + m_player->Get(prop::GoldCoin) < total) OpenPanel("RechargePromptUIPanel");
+    else GameItemUtil::CommonMessage({this, &ResourcesBackPanel::SureCostGold}, {}, GetLanguageText("system_91000179"));
   }
+  void SureCostGold() { Send(BringBackAllMissed{true}); }
 
   void PlayGetItemAnim(const MissedBroughtBack& back) {
-    const auto prizes = PrizesOf(MissedActivities::Of(MainPlayer())[back.row]);
-    if (prizes && ForGold() && prizes->GoldCoin > 0) CallPanel("ModelGetPanel", "AddItemShow", {Named::Silver});
-    if (prizes)
-      for (const DropItem& item : prizes->Items(ForGold())) CallPanel("ModelGetPanel", "AddItemShow", {item.ItemID});
+    const auto prizes = back.row < 0 ? nullptr : PrizesOf(MissedActivities::Of(m_player)[back.row]);
+    if (!prizes) return;
+    const auto fly = [](int item) { CallPanel("ModelGetPanel", "AddItemShow", {item}); };
+    if (ui.m_gold->isOn && prizes->GoldCoin > 0) fly(Named::Silver);
+    for (const bool forGold : {true, false})
+      if (forGold ? ui.m_gold->isOn : ui.m_coin->isOn)
+        for (const DropItem& item : prizes->Items(forGold)) fly(item.ItemID);
   }
-  void OnClickExplin(int, Ref<Node>) { Explain(GetLanguageText("text_ui_payback")); }
 };
 REGISTER_AS(ResourcesBackPanel, "ResourceBackPanel");
-
-struct RetrieveNumberPanelManifest {
-  WIDGET(Slider, UsingSlider);
-  WIDGET(Text, UsingText);
-  WIDGET(Text, retriveName);
-  WIDGET(Text, retrieveCount);
-  WIDGET(Text, totalCost);
-  WIDGET(TriggerListener, sureBtn);
-};
-
-// How often the player makes up for something. Opened with the activity, whether it is for gold, how often he may, and
-// how much more often as a VIP.
-class RetrieveNumberPanel : public UIBase {
-  HANDLER(OnSliderChange);
-  HANDLER(AddUse);
-  HANDLER(Reduce);
-
-  RetrieveNumberPanelManifest ui;
-  Row<ResourceBack> prizes;
-  bool forGold = false;
-  Left left;
-  int selectCount = 1;
-
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.sureBtn, {this, &RetrieveNumberPanel::BuyRrteive});
-  }
-  void OnStart() override {
-    const auto given = Given<MakeUpFor>();
-    forGold = given.forGold;
-    left.times = given.times;
-    left.vipTimes = given.vipTimes;
-    prizes = ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(given.activity));
-    if (!prizes || Most() < 1) return Close();
-    SetText(ui.retriveName, GetLanguageText(prizes->Language));
-    SetText(ui.retrieveCount, LeftText(left));
-    ui.UsingSlider->minValue = 1;
-    ui.UsingSlider->maxValue = float(Most());
-    SetActive(ui.UsingSlider, Most() > 1);
-    Select(left.times > 0 ? left.times : left.vipTimes);
-  }
-  void Register() override {
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, [this] { Select(selectCount); }});
-  }
-  int Most() const { return left.times + left.vipTimes; }
-
-  int64_t Price() const {
-    const int own = std::min(selectCount, left.times);
-    return prizes->Price(forGold, own, selectCount - own);
-  }
-  void Select(int count) {
-    selectCount = std::clamp(count, 1, Most());
-    ui.UsingSlider->SetSilently(float(selectCount));
-    SetText(ui.UsingText, selectCount);
-    const int64_t price = Price();
-    SetText(ui.totalCost,
-        !forGold ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
-            : left.vipTimes > 0
-            ? GameItemUtil::GetLanguageThenFormat("event_ui_06", {price, prizes->GoldSpend, prizes->VIPGoldSpend})
-            : GameItemUtil::GetLanguageThenFormat("event_ui_04", {price, prizes->GoldSpend}));
-  }
-  void BuyRrteive(int, Ref<Node>) {
-    const auto send = [this] {
-      Send(BringBackMissed{.activity = ParseInt(prizes->ActiveName), .forGold = forGold, .times = selectCount});
-      Close();
-    };
-    if (!forGold || CountOf(BoundGold) >= Price()) return send();
-    GameItemUtil::CommonMessage({this, send}, {}, GetLanguageText("system_91000179"));
-  }
-  void OnSliderChange(float value) { Select(int(std::nearbyint(value))); }
-  void AddUse(int, Ref<Node>) { Select(selectCount + 1); }
-  void Reduce(int, Ref<Node>) { Select(selectCount - 1); }
-};
-REGISTER(RetrieveNumberPanel);

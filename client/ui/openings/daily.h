@@ -6,9 +6,12 @@ struct TellAboutActivity {
   OPENS("ActivityTipsPanel", activity);
 };
 
-struct MakeUpFor {  // what he has missed yesterday
+struct MakeUpFor {             // what he has missed
+  std::string name;            // the key of its text
+  int times = 0, price = 0;    // how often he may, and what it costs each time
+  int currency = 0;            // 1: gold, 0: silver
   int activity = 0;
-  bool forGold = false;
-  int times = 0, vipTimes = 0;
-  OPENS("RetrieveNumberPanel", activity, forGold, times, vipTimes);
+  int vipTimes = 0, vipPrice = 0;  // those that only VIPs have; the price in gold
+  bool isVip = false;
+  OPENS("RetrieveNumberPanel", name, times, price, currency, activity, vipTimes, vipPrice, isVip);
 };

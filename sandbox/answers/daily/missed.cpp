@@ -38,9 +38,13 @@ static bool PayToBring(Player& p, bool withGold, int64_t price) {
   const int64_t bound = std::min(price, p.Long(prop::BindGoldCoin));
   return Pay(p, {{BoundGold, bound}, {Gold, price - bound}});
 }
+// At the highest level nothing is left to learn, and some bring nothing else.
+static bool IsOfUse(const Player& p, const ResourceBack& prizes, bool forGold) {
+  return !HasLearnedAll(p) || (forGold && prizes.GoldCoin > 0) || !prizes.Items(forGold).empty();
+}
 static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t times) {
   const int level = p.Get(prop::Level);
-  if (const int formula = prizes.Formula(forGold, level); formula > 0)
+  if (const int formula = forGold ? prizes.GoldEXP : prizes.CoinEXP; formula > 0 && !HasLearnedAll(p))
     GainExperience(p,
         times *
             int64_t(FormulaParserManager::CalcFormula(
@@ -83,7 +87,7 @@ ANSWERS {
     const int row = MissedActivities::Of(p).IndexOf(wish.activity), count = wish.times;
     auto prizes = MissedPrizes(wish.activity);
     if (row < 0 || !prizes) return p.Error(NotPossibleNow);
-    if (!prizes->IsOfUse(wish.forGold, p.Get(prop::Level))) return p.Notice("experience_highest");
+    if (!IsOfUse(p, *prizes, wish.forGold)) return p.Notice("experience_highest");
     const TimesLeft left = LeftOf(p, MissedActivities::Of(p)[row]);
     if (count > left.times + left.vipTimes) return p.Error(NotPossibleNow);
     const int64_t own = std::min<int64_t>(count, left.times);
@@ -106,7 +110,7 @@ ANSWERS {
       auto prizes = MissedPrizes(missed[row].activity);
       const TimesLeft left = LeftOf(p, missed[row]);
       if (!prizes || missed[row].listed != 1 || left.times + left.vipTimes == 0) continue;
-      if (!prizes->IsOfUse(forGold, p.Get(prop::Level))) continue;
+      if (!IsOfUse(p, *prizes, forGold)) continue;
       price += prizes->Price(forGold, left.times, left.vipTimes);
       all.push_back({row, prizes, left});
     }

@@ -1,3 +1,4 @@
+#include "features/forge/gem_places.h"
 #include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
@@ -15,144 +16,13 @@
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
-static constexpr int weaponBoxPlace = 1, vipGroove = 3, attackGemKind = 1;
+static constexpr int weaponBoxPlace = 1, attackGemKind = 1;
 static constexpr const char* weaponBoxPhoto = "20191001";
 
-static std::string GemBonus(int64_t packed) {
-  return GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1).value_or("");
-}
 static void ShowStarsOfPiece(const Ref<Rect>& row, int count) {
   if (!row) return;
   for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
 }
-
-// ---- cells
-
-// A place for a gem, as the list shows it: attack gems are red, those for life green.
-struct EquipGemCellManifest {
-  WIDGET(Rect, green_gem);
-  WIDGET(Rect, red_gem);
-  WIDGET(Rect, green_socket);
-  WIDGET(Rect, red_socket);
-};
-class EquipGemCell : public CellOf<EquipGemCellManifest> {};
-REGISTER(EquipGemCell);
-
-struct EquipInlayEquipCellManifest {
-  WIDGET(TriggerListener, select);
-  WIDGET(Text, name);
-  WIDGET(SImage, equip_icon);
-  WIDGET(SImage, frame);
-  WIDGET(SImage, bg);
-  WIDGET(Rect, star);
-  WIDGET(Text, JieNum);
-  WIDGET(Rect, redPoint);
-  WIDGET(LoopHorizontalScrollView, gemList, EquipGemCell);
-};
-class EquipInlayEquipCell : public CellOf<EquipInlayEquipCellManifest> {
- public:
-  void ShowGems(Ref<NetObject> equip, bool isRed, bool isWeapon) {
-    equip_ = std::move(equip);
-    isRed_ = isRed;
-    source_ = isWeapon ? Ref<NetObject>(NetObjectManager::GetView(VIEW_ID_WEAPON_BOX)) : equip_;
-    hasVip_ = MainPlayer()->Get(prop::VIPLevel) >= equip_->GetPropInt("VIPGemLevel");
-    gemCount_ = equip_->Get(prop::GemGroove) + hasVip_;
-    ui.gemList->SetHandler({this, &EquipInlayEquipCell::ShowGem});
-    ui.gemList->Resume(gemCount_);
-  }
-
- private:
-  void ShowGem(Ref<LoopViewPoolCell> view, int index) {
-    auto& its = view.As<EquipGemCell>()->ui;
-    const int groove = hasVip_ && index == gemCount_ - 1 ? vipGroove : index;
-    const bool isSet = source_ && source_->GetPropInt("Jewel" + std::to_string(groove)) >= 1;
-    SetActive(its.red_socket, isRed_);
-    SetActive(its.green_socket, !isRed_);
-    SetActive(its.red_gem, isSet && isRed_);
-    SetActive(its.green_gem, isSet && !isRed_);
-  }
-  Ref<NetObject> equip_, source_;
-  int gemCount_ = 0;
-  bool isRed_ = false, hasVip_ = false;
-};
-REGISTER(EquipInlayEquipCell);
-
-struct EquipInlayGemCellManifest {
-  WIDGET(Text, name);
-  WIDGET(SImage, photo);
-  WIDGET(SImage, frame);
-  WIDGET(SImage, bg);
-  WIDGET(Text, amount);
-  WIDGET(Text, prop);
-};
-class EquipInlayGemCell : public CellOf<EquipInlayGemCellManifest> {};
-REGISTER(EquipInlayGemCell);
-
-// One of the four places for gems on the chosen piece: closed, open, or with a gem in it.
-class EquipInlayGemProp : public Component {
- public:
-  FIELD(Ref<Node>, icon);
-  FIELD(Ref<Node>, locked);
-  FIELD(Ref<Node>, gemName);
-  FIELD(std::vector<Ref<Node>>, props);  // each in a node that goes with it
-  FIELD(Ref<Node>, redPoint);
-  FIELD(Ref<Node>, bg);                  // of an open, empty place
-  FIELD(Ref<Node>, effect);
-  FIELD(Ref<Node>, rise);
-
-  void SetGemLock() {
-    Show({locked}, {icon, gemName, bg, redPoint, Ring(), rise});
-    HideProps();
-  }
-  void VipGemLock() {
-    Show({locked}, {icon, gemName, redPoint, rise});
-    HideProps();
-  }
-  void SetGemUnLock() {
-    Show({Ring(), bg}, {locked, icon, gemName});
-    HideProps();
-  }
-  void SetGemProp(int gem) {
-    auto row = GameItemUtil::GetItemMainCfg(gem);
-    if (!row) return;
-    Show({icon, gemName}, {locked, bg, Ring()});
-    SetPhoto(icon, row->Photo);
-    SetTextForColor(gemName, NameBeforeLevel(gem), row->Color);
-    const int64_t packed[] = {row->AddProp0, row->AddProp1, row->AddProp2};
-    for (size_t i = 0; i < props.size() && i < std::size(packed); ++i) {
-      const bool isThere = i == 0 || packed[i] >= 1;
-      SetActive(props[i]->Parent(), isThere);
-      if (isThere) SetTextForColor(props[i], GemBonus(packed[i]), row->Color);
-    }
-  }
-  void SetGemRise() { SetActive(rise, true); }
-  void SetGemUnRise() { SetActive(rise, false); }
-  void SetRedPoint(bool on) { SetActive(redPoint, on); }
-  void SetUIEffect() {  // lasting
-    constexpr int set = 8000032;
-    PlayUIEffect(set, effect, SortTypeEnum::FRONT, true);
-  }
-
- private:
-  // "Ember Stone level 2" has its level in the colour: what comes behind the first sign of "level" is cut off.
-  static std::string NameBeforeLevel(int gem) {
-    const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(gem)),
-                      level = GameItemUtil::GetLanguage("god_things_level");
-    const size_t at = level.empty() ? name.npos : name.find(level);
-    return at == name.npos ? "" : name.substr(0, at) + SubText(level, 0, 1);
-  }
-  Ref<Node> Ring() const { return node->FindBelow("rotation"); }
-  static void Show(std::initializer_list<Ref<Node>> shown, std::initializer_list<Ref<Node>> hidden) {
-    for (auto& part : shown) SetActive(part, true);
-    for (auto& part : hidden) SetActive(part, false);
-  }
-  void HideProps() {
-    for (auto& prop : props) SetActive(prop->Parent(), false);
-  }
-};
-REGISTER(EquipInlayGemProp);
-
-// ---- the panel
 
 struct EquipInlayPanelManifest {
   WIDGET(LoopVerticalScrollView, equipView, EquipInlayEquipCell);

@@ -2,22 +2,24 @@
 #include "net/network_manager.h"
 #include "records/activities.h"
 #include "services/activities/activity_hub.h"
+#include "services/open_functions.h"
 
-// What is going on for everybody: a tab an activity, then gifts that the player is owed, and codes.
+// What is going on for everybody; gifts that the player is owed stand below it, and codes are the last entry.
 class ActivityUIPanel : public ActivityHub {
  public:
   ActivityUIPanel() : ActivityHub(ActivityPos::Welfare) {}
 
  private:
   static constexpr int ofWholeServer = 10005;  // it has a screen of its own
+  static constexpr const char *gift = "gift", *special = "special";
 
   bool Lists(int activity) const override { return activity != ofWholeServer; }
-  std::vector<Tab> MoreTabs() const override {
-    return {{"special", GameItemUtil::GetLanguage("special_awards"), "SpecialAwardUIPanel"},
-        {"gift", GameItemUtil::GetLanguage("text_ui_acitvity_12"), "GiftExchangeUIPanel"}};
-  }
+  int Count() const override { return ActivityHub::Count() + 2; }  // one that is never seen, and the codes
+
   void OnStart() override {
     Send(AskForGifts());
+    linkID_ = Data().Count() > 0 ? std::get<0>(Given<int>()) : -1;
+    current_.clear();
     ActivityHub::OnStart();
   }
   void Register() override {
@@ -29,15 +31,52 @@ class ActivityUIPanel : public ActivityHub {
   }
   void ShowGifts() {
     PooledList gifts;
-    for (const std::string& gift : gifts_) gifts->Add(gift);
+    for (const std::string& each : gifts_) gifts->Add(each);
     if (GetPanel("SpecialAwardUIPanel")) CallPanel("SpecialAwardUIPanel", "ShowSpecialAwardInfo", gifts);
   }
-  void OnPage(const Tab& tab) override {
-    if (tab.name == "special") ShowGifts();
-  }
-  void OnLook(const Tab& tab) override { Send(LookAtActivity{tab.activity}); }
-  void OnLookAgain(const Tab& tab) override { OnLook(tab); }
 
+  void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) override {
+    const Ref<INewActivityXmlLoader> activity = At(index);
+    const bool isCodes = index == Count() - 1;
+    const std::string name = activity ? std::to_string(activity->ActivityId) : gift;
+    const bool isShown = activity ? ButtonControllerManager::IsButtonUnlock(name) : isCodes;
+    SetActive(cell, isShown);
+    if (!activity && !isCodes) return;
+    const Ref<TriggerListener> button =
+        ShowEntry(cell, name, activity ? activity->MenuName : GameItemUtil::GetLanguage("text_ui_acitvity_12"));
+    if (name == current_) button->DoSelect();
+    if (!activity) return;
+    const bool isWanted = linkID_ < 1 || !isShown ? index == 0 : activity->ActivityId == linkID_;
+    if (isWanted) SelectaActivity(cell->node);
+  }
+
+  HANDLER(OnSelectActivity);
+  void OnSelectActivity(int, Ref<Node> entry) { SelectaActivity(entry); }
+  void SelectaActivity(const Ref<Node>& entry) {
+    const std::string name = entry->name;
+    if (!ButtonControllerManager::IsButtonUnlock(name, true)) return;
+    const int id = ParseInt(name);
+    Send(LookAtActivity{id});
+    if (std::exchange(current_, name) == name) return;
+    TriggerListener::Get(entry)->DoSelect();
+    if (name == gift) return OpenPage("GiftExchangeUIPanel");
+    if (name == special) {
+      OpenPage("SpecialAwardUIPanel");
+      return ShowGifts();
+    }
+    switch (id) {
+      case 1001: return OpenPage("LevelRawardUIPanel", "GetActivityList", id);
+      case 1002: return OpenPage("SevenDayRewardUIPanel");
+      case 1003: return OpenPage("RegistrationRawardUIPanel", "initData", id);
+      case 1004: return OpenPage("SupplicationUIPanel", "InitData", id);
+      case 1006: return OpenPage("CollectTextUIPanel", "InitData", id);
+    }
+    const auto activity = std::ranges::find(activityXmlLoaderData, id, &INewActivityXmlLoader::ActivityId);
+    if (activity != activityXmlLoaderData.end()) ShowActivity(**activity);
+  }
+
+  int linkID_ = -1;  // the activity to begin with
+  std::string current_;  // the chosen entry
   std::vector<std::string> gifts_;  // that he is owed, as the server last told them
 };
 REGISTER(ActivityUIPanel);

@@ -30,6 +30,8 @@ struct RegistrationRawardUIPanelManifest {
 class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader, RgisterRewardCell> {
   HANDLER(Claim);
   HANDLER(ClickTotalReward);
+  OPERATION(initData);
+  void initData(int activity) { GetActivityList(activity); }
 
   static constexpr int firstTotal = 7, lastTotal = 28;  // days from the beginning to the end of the bar
   RegistrationRawardUIPanelManifest ui;

@@ -1,39 +1,89 @@
+#include "core/ask.h"
 #include "net/network_manager.h"
 #include "records/activities.h"
 #include "services/activities/activity_hub.h"
-#include "services/activities/new_activity_manage.h"
+#include "services/open_functions.h"
+#include "ui/look/book_frame.h"
+#include "ui/red_points/red_points.h"
 
-// What is going on for some days: a tab an activity.
-class TimeLimitactivityPanel : public ActivityHub {
- public:
-  TimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteTool) {
-    locked = Locked::Grey;
-    isNamedAfterPage = keepsPlace = true;
+// What is going on for some days. The entry at the chosen place opens by itself whenever it is filled.
+class TimeLimitedHub : public ActivityHub {
+ protected:
+  explicit TimeLimitedHub(ActivityPos place) : ActivityHub(place) {}
+
+  virtual bool cantClick() const { return false; }
+  virtual void OnLook(int /*activity*/) {}  // its page comes now
+
+  void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) override {
+    const Ref<INewActivityXmlLoader> activity = At(index);
+    SetActive(cell, activity && !(activity->ActivityId == ofPromises && IsKept()));
+    if (!activity) return;
+    const std::string name = std::to_string(activity->ActivityId);
+    const Ref<TriggerListener> button = ShowEntry(cell, name, activity->MenuName);
+    if (index != clickIndex_) return;
+    button->DoSelect();
+    SelectaActivity(name);
+  }
+
+  HANDLER(OnSelectActivity);
+  void OnSelectActivity(int, Ref<Node> entry) {
+    const int index = OptionsButtonLVSV->GetIndex(entry);
+    if (cantClick() || index == clickIndex_) return;
+    clickIndex_ = index;
+    TriggerListener::Get(entry)->DoSelect();
+    SelectaActivity(entry->name);
+  }
+
+  OPERATION(SelectaActivity);
+  void SelectaActivity(const std::string& id) {
+    const auto activity = std::ranges::find(activityXmlLoaderData, ParseInt(id), &INewActivityXmlLoader::ActivityId);
+    if (activity == activityXmlLoaderData.end() || !ButtonControllerManager::IsButtonUnlock(id, true)) return;
+    const Ref<INewActivityXmlLoader> its = *activity;
+    OnLook(its->ActivityId);
+    SetText(node->GetBelow<BookFrame>()->title, its->MenuName);
+    ShowActivity(*its);
+  }
+
+  void OnCloseEvent() override {
+    if (!cantClick()) ActivityHub::OnCloseEvent();
   }
 
  private:
-  static constexpr int ofPromises = 10009;  // it goes when all that it promised has been claimed
-
-  bool Lists(int activity) const override {
-    return activity != ofPromises || !NewActivityManage::IsActivityOpen(activity) ||
-        std::ranges::any_of(*NewActivityManage::GetSubActivityInfoS(ofPromises),
-            [](auto& part) { return part->ActivityData.empty() && part->Status != NewActivityStatus::Completed; });
+  static constexpr int ofPromises = 10009;  // hidden when all that it promised has been claimed
+  static bool IsKept() {
+    const auto parts = NewActivityManage::GetSubActivityInfoS(ofPromises);
+    return !parts || std::ranges::none_of(*parts, [](auto& part) {
+      return part->ActivityData.empty() && part->Status != NewActivityStatus::Completed;
+    });
   }
-  bool HasNews(int activity) const override {
-    return NewActivityManage::IsNeedShowRedPoint(ActivityPos::TimeLimteTool, activity);
+
+  int clickIndex_ = 0;
+};
+
+class TimeLimitactivityPanel : public TimeLimitedHub {
+ public:
+  TimeLimitactivityPanel() : TimeLimitedHub(ActivityPos::TimeLimteTool) {}
+
+ private:
+  void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) override {
+    TimeLimitedHub::OptionsButtonShow(cell, index);
+    if (At(index)) SetGrey(cell, !ButtonControllerManager::IsButtonUnlock(cell->node->name));
+  }
+  void ShowRedPoints() override {}
+  void OnUpdate() override {
+    TimeLimitedHub::OnUpdate();
+    GameItemUtil::ShowOrHideRedPoint(Count(), OptionsButtonLVSV, uiName);
   }
 };
 REGISTER(TimeLimitactivityPanel);
 
 // The same of this server alone. It keeps in mind what its players have looked at.
-class LocalTimeLimitactivityPanel : public ActivityHub {
+class LocalTimeLimitactivityPanel : public TimeLimitedHub {
  public:
-  LocalTimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteLocal) {
-    locked = Locked::Plain;
-    isNamedAfterPage = keepsPlace = true;
-  }
+  LocalTimeLimitactivityPanel() : TimeLimitedHub(ActivityPos::TimeLimteLocal) {}
 
  private:
-  void OnLook(const Tab& tab) override { Send(LookAtActivity{tab.activity}); }
+  bool cantClick() const override { return AskPanel<bool>("TimeLimitDrawPanel", "IsTweenTime"); }  // a draw is shown
+  void OnLook(int activity) override { Send(LookAtActivity{activity}); }
 };
 REGISTER(LocalTimeLimitactivityPanel);

@@ -1,76 +1,59 @@
-#pragma once  // To build a screen with a tab for each activity that is open at a place: ActivityHub
+#pragma once  // To build a screen with an entry for each activity that is open at a place: ActivityHub
 #include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/pages/tab_host.h"
 
-// A screen with a tab for each activity that is open at one place, and the page of the chosen one beside them:
+struct OptionsButtonCellManifest {
+  WIDGET(Text, MenuName);
+  WIDGET(Text, SelectMenuName);  // while the entry is the chosen one
+};
+class OptionsButtonCell : public CellOf<OptionsButtonCellManifest> {};
+
+// A screen with a menu of the activities that are open at one place, and the page of the chosen one beside it. Which
+// page that is depends on the activity's template, see the .cpp file. It opens without arguments; then the hub calls
+// its GetTimeLimitList or GetActivityList with the activity's number. Each choice opens a new one.
 //
-//   class TimeLimitactivityPanel : public ActivityHub {
-//    public:
-//     TimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteTool) { locked = Locked::Grey; }
-//   };
-//   REGISTER(TimeLimitactivityPanel);
-//
-// Its sheet is a book with one tab, after which all are made, and what it says without any:
+// The nodes of entries are called by what they open. Who derives from it fills them, see time_limited_hubs.cpp. Its
+// sheet is a book with the menu among its tabs:
 //
 //   book tabs "Festival"
-//     activityTab: tab plain
-//     nothing: text soft center "There is no festival now."
-//
-// Which page shows an activity stands in the .cpp file: it opens with the activity's number, see ActivityPage. The hub
-// itself opens with the number of the activity to begin with, or on the first; when that is locked, the player reads
-// why. Activities that were open then come and go with their tabs, whose nodes are called by the activities' numbers.
-// Who overrides a step of the panel's life calls the one here, too.
+//     activity_menu
 class ActivityHub : public TabHost {
  protected:
-  struct Tab {
-    std::string name;      // the activity's number; functions are locked by it
-    std::string caption;   // as it stands
-    std::string panel;
-    int activity = 0;
-  };
-  enum class Locked { Hidden, Grey, Plain };  // how the tab of a locked activity looks; a tap says what opens it
+  explicit ActivityHub(ActivityPos place) : place(place) { left = Left::Destroyed; }
 
-  explicit ActivityHub(ActivityPos place) : place_(place) { left = Left::Destroyed; }
-  Locked locked = Locked::Hidden;
-  bool keepsPlace = false;  // when others come or go, the tab at the place of the chosen one is chosen; else the first
-  bool isNamedAfterPage = false;  // its title is the name of the chosen activity
+  const ActivityPos place;
+  std::vector<Ref<INewActivityXmlLoader>> activityXmlLoaderData;  // entry by entry
+  Ref<LoopVerticalScrollView> OptionsButtonLVSV;
 
   virtual bool Lists(int /*activity*/) const { return true; }  // of those that are open
-  virtual std::vector<Tab> MoreTabs() const { return {}; }  // after the activities
-  virtual bool HasNews(int activity) const;  // a red point
-  virtual void OnLook(const Tab&) {}  // a tab has been chosen, its page comes now
-  virtual void OnPage(const Tab&) {}  // it is there
-  virtual void OnLookAgain(const Tab&) {}  // a tap on the chosen one
+  virtual int Count() const { return int(activityXmlLoaderData.size()); }  // of entries
+  virtual void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) = 0;
+  virtual void ShowRedPoints();  // several times a second
+
+  Ref<INewActivityXmlLoader> At(int index) const;  // none: there is no such entry
+  // What an entry says, and opens. It isn't chosen yet.
+  static Ref<TriggerListener> ShowEntry(
+      const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption);
+
+  void ShowActivity(const INewActivityXmlLoader& activity);  // the page of its template, if there is one
+  // Another one in its place, and what is called then.
+  void OpenPage(const std::string& panel, std::string_view entry = "", int activity = 0);
 
   void Init() override;
   void OnStart() override;
-  void OnClose() override;
-  void OnCloseEvent() override { OnDestroyEvent(); }
   void Register() override;
+  void UnRegister() override;
   void OnUpdate() override;
+  void OnCloseEvent() override { OnDestroyEvent(); }
 
  private:
   struct Manifest {
-    WIDGET(TriggerListener, activityTab);
-    WIDGET(Text, nothing);  // instead of a page, while there is no tab
+    WIDGET(LoopVerticalScrollView, VerticalScrollView, OptionsButtonCell);
   };
-  void Add(const INewActivityXmlLoader& activity);
-  void OnActivity(ActivityUpdateType change, Ref<INewActvity>, int activity);
-  void Unfollow();
-  void ShowTabs(std::ptrdiff_t place = -1);
-  void ShowNews();
-  bool IsShown(const Tab& tab) const;
-  void OnSelect(int, Ref<Node> button);
-  void OnClick(int, Ref<Node> button);
+  void UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int activity);
 
-  const ActivityPos place_;
-  Manifest ui_;
-  std::vector<Tab> listed_, tabs_;  // the activities; with what comes after them
   std::vector<int> followed_;
-  std::vector<Ref<Node>> buttons_;
-  int wanted_ = 0;  // the activity that it was opened with
-  std::string shown_;  // the tab whose page is open
-  bool isFresh_ = false;  // since the tap that is under way
-  double nextNews_ = 0;
+  double updateRedPointTime_ = 0;
 };

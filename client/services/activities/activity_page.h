@@ -25,15 +25,26 @@
 //       activity_head
 //       list cell=ConsumeCell grow
 //
-// A hub opens it with the activity's number, and so do scripts: open ProductConsumeUIPanel 10024. One that no hub
-// opens finds its activity itself, see Chosen. Everything is shown anew whenever the server changes anything. When
-// the activity ends while the page is open, no rows are left. Who overrides a step of the panel's life calls the one
-// here, too.
+// A hub opens it and then tells it the activity: call ProductConsumeUIPanel GetActivityList 10024 in scripts, or open it
+// with the number. One that no hub opens finds its activity itself, see Chosen. Everything is shown anew whenever the
+// server changes anything. When the activity ends while the page is open, no rows are left. Who overrides a step of the
+// panel's life calls the one here, too.
 class ActivityPageBase : public UIBase {
+  // for the hubs, each of which calls one of them
+  OPERATION(GetTimeLimitList);
+  OPERATION(GetActivityList);
+  OPERATION(InitData);
+  void GetTimeLimitList(int activity) { GetActivityList(activity); }
+  void InitData(int activity) { GetActivityList(activity); }
+
  protected:
   using Parts = std::vector<Ref<INewActvity>>;
 
-  virtual int Chosen() { return std::get<0>(Given<int>()); }  // the activity; 0: none
+  void GetActivityList(int activity) {
+    told_ = activity;
+    OnStart();
+  }
+  virtual int Chosen() { return told_ > 0 ? told_ : std::get<0>(Given<int>()); }  // the activity; 0: none
   virtual void ShowMore() {}  // what stands beside the rows
   virtual void ShowTime();  // until when it is open
   // without it, the rows stand in the server's order
@@ -92,7 +103,7 @@ class ActivityPageBase : public UIBase {
   Head head_;
   Ref<LoopScrollView> list_;
   Ref<INewActivityXmlLoader> menu_;
-  int activity_ = 0, heard_ = 0;
+  int told_ = 0, activity_ = 0, heard_ = 0;
   Parts parts_;
 };
 

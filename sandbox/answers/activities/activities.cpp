@@ -6,6 +6,7 @@
 #include "core/config/parse_util.h"
 #include "net/server_talk.h"
 #include "records/activities.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
 #include "tables/activities.h"
 
@@ -60,6 +61,10 @@ ActivityPart::ActivityPart(Player& player, int row, const Ref<Document>& documen
 std::string ActivityPart::Text(const char* letter, size_t place) const {
   const auto values = Split(text_.attribute(letter).value(), ',');
   return place < values.size() ? std::string(values[place]) : "";
+}
+void ActivityPart::SetStatus(Status status) {
+  Set(&ActivityParts::status, int(status));
+  LookForMore(player);
 }
 void ActivityPart::Step(int steps) {  // they change before what follows from them
   Count(std::clamp(steps, 0, Target()));

@@ -42,7 +42,7 @@ class ActivityPart {
   void SetTarget(int target) { Set(&ActivityParts::target, target); }
   void Step(int steps);  // so far is the player; with the target it can be claimed
   void Count(int steps) { Set(&ActivityParts::progress, steps); }  // for rows on which the steps don't decide that
-  void SetStatus(Status status) { Set(&ActivityParts::status, int(status)); }
+  void SetStatus(Status status);
   // gives them, or what was picked of them; then it is claimed
   void Claim(const char* rewards, const Picked& picked = {}, int times = 1);
 

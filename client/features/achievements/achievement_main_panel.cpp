@@ -1,201 +1,277 @@
+#include <deque>
+
 #include "net/network_manager.h"
 #include "records/achievements.h"
 #include "tables/achievements.h"
-#include "ui/items/item_slot.h"
-#include "ui/lists/chosen_rows.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
-
-struct AchievementTypeCellManifest {
-  WIDGET(Text, large);
-  WIDGET(Text, small);
-  WIDGET(Rect, redPoint);
-};
-class AchievementTypeCell : public CellOf<AchievementTypeCellManifest> {};
-REGISTER(AchievementTypeCell);
 
 struct AchievementCellManifest {
   WIDGET(Text, m_title_text);
   WIDGET(Text, m_describe_text);
   WIDGET(Text, m_integral_text);
-  WIDGET(Rect, m_award);
   WIDGET(TriggerListener, m_receive_button);
+  WIDGET(Rect, m_award);       // "item_0" and so on
   WIDGET(Rect, m_achieve);     // it has been claimed
   WIDGET(Rect, m_no_achieve);  // not reached yet
 };
-class AchievementCell : public CellOf<AchievementCellManifest> {};
+class AchievementCell : public CellOf<AchievementCellManifest> {
+ public:
+  void Reset() override {
+    CellOf::Reset();
+    for (auto& slot : ui.m_award->node->Children()) slot->SetActive(false);
+  }
+};
 REGISTER(AchievementCell);
 
 struct AchievementMainUIPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_typeContent, AchievementTypeCell);
-  WIDGET(Rect, m_totalPart);  // a bar for each class, on the overview
+  WIDGET(TriggerListener, m_Exit);
+  WIDGET(Rect, m_typeButton);  // the patterns of a class, and of one within it
+  WIDGET(Rect, m_typeButtonInner);
+  WIDGET(Rect, m_typeContent);
+  WIDGET(Rect, m_totalPart);
+  WIDGET(Rect, m_achievementPart);
+  WIDGET(LoopVerticalScrollView, m_totalPartScrollView, AchievementCell);
   WIDGET(LoopVerticalScrollView, m_achievementPartScrollView, AchievementCell);
-  WIDGET(TriggerListener, receiveAll);
+  WIDGET(Slider, totalSlider);
+  WIDGET(Text, totalText);
+  WIDGET(Slider, growSlider);
+  WIDGET(Text, growText);
+  WIDGET(Slider, partnerSlider);
+  WIDGET(Text, partnerText);
+  WIDGET(Slider, equipSlider);
+  WIDGET(Text, equipText);
+  WIDGET(Slider, dailySlider);
+  WIDGET(Text, dailyText);
+  WIDGET(Slider, societySlider);
+  WIDGET(Text, societyText);
+  WIDGET(Slider, processSlider);
+  WIDGET(Text, processText);
+  WIDGET(Image, receiveAll);
 };
 
 // All deeds by their classes, what each asks for and gives. The first class is the overview: the points of all.
 class AchievementMainUIPanel : public UIBase {
-  HANDLER(ClassClick);
+  HANDLER(LargeClassClick);
+  HANDLER(SmallClassClick);
   HANDLER(ReqGetAwardClick);
   HANDLER(ReqGetAllAwardClick);
+  HANDLER(RewardItemClick);
 
-  // A class, or with a number above 0 one within it, which is seen while the large one is open.
-  struct Class {
-    int large = 0, small = 0;
-    bool operator==(const Class&) const = default;
-  };
+  using Deeds = std::vector<Row<AchievementMainCfg>>;
+  static constexpr int AllClasses = -1;
+
   AchievementMainUIPanelManifest ui;
-  Ref<AchievementMainCfgLoader> deeds = ConfigManager::Get<AchievementMainCfgLoader>();
-  ChosenRows<Class> classes;
-  ChosenRows<Row<AchievementMainCfg>> shown;
+  Ref<AchievementMainCfgLoader> loader = ConfigManager::Get<AchievementMainCfgLoader>();
+  Ref<NetObject> mainPlayer = MainPlayer();
   int selectLargeClass = AchievementMainCfg::Overview, selectSmallClass = 1;
-  bool isOpen = true;  // the small classes of the large one are seen
+  Deeds m_totalPartList, m_achievementPartList;
+  std::map<std::string, int> m_rewardInfoDic;  // things by deed and place, "24201_0"
 
   void Init() override {
     ReadManifest(ui);
-    classes.Use(ui.m_typeContent, {this, &AchievementMainUIPanel::ShowClass});
-    shown.Use(ui.m_achievementPartScrollView, {this, &AchievementMainUIPanel::ShowDeed});
+    SetBtnClick(ui.m_Exit, {this, [](int, Ref<Node>) { ClosePanel("AchievementMainUIPanel"); }});
+    ui.m_totalPartScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      SetItemInfo(cell.As<AchievementCell>(), *m_totalPartList[size_t(index)]);
+    }});
+    ui.m_achievementPartScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      SetItemInfo(cell.As<AchievementCell>(), *m_achievementPartList[size_t(index)]);
+    }});
   }
   void OnStart() override {
     selectLargeClass = AchievementMainCfg::Overview;
     selectSmallClass = 1;
-    isOpen = true;
-    classes.Open(Classes());
-    OpenClass();
+    ShowAll();
   }
-  void Register() override {
-    Listen<ReachedDeeds>(MainPlayer(), {this, &AchievementMainUIPanel::ShowAgain});
-    Listen<DeedSteps>(MainPlayer(), {this, &AchievementMainUIPanel::ShowAgain});
+  void Register() override { Listen<ReachedDeeds>(mainPlayer, {this, &AchievementMainUIPanel::OnReached}); }
+  void OnReached() {
+    if (node->IsActive()) ShowAll();
   }
-  void ShowAgain() {
-    classes.Show();
-    shown.Show(InOrder());
-    ShowAround();
+  void ShowAll() {
+    SetTypeInfo(true);
+    ShowPage();
+    SetReceiveAllButton();
   }
 
   // ---- how it stands
 
-  enum State { Claimable, InProgress, Claimed };
-  static State StateOf(int deed) {
-    const auto reached = ReachedDeeds::Find(MainPlayer(), deed);
+  enum State { Claimable, InProgress, Claimed };  // in the order of the lists
+  State StateOf(int deed) const {
+    const auto reached = ReachedDeeds::Find(mainPlayer, deed);
     return !reached ? InProgress : reached->claimed < 1 ? Claimable : Claimed;
   }
   bool HasClaimable(int large, int small = 0) const {
-    for (auto& [id, deed] : deeds->GetData())
-      if (deed.LargeClass == large && (small == 0 || deed.smallClass == small) && StateOf(id) == Claimable) return true;
+    for (const ReachedDeeds& reached : ReachedDeeds::Of(mainPlayer))
+      if (const auto deed = loader->GetConfig(reached.achievement);
+          deed && reached.claimed < 1 && deed->LargeClass == large && (small == 0 || deed->smallClass == small))
+        return true;
     return false;
   }
-  struct Points {
-    int reached = 0, all = 0;
-  };
-  Points PointsOf(int large) const {  // 0: of all classes
-    Points points;
-    for (auto& [id, deed] : deeds->GetData()) {
-      if (large != 0 && deed.LargeClass != large) continue;
-      points.all += deed.AddPoint;
-      if (StateOf(id) != InProgress) points.reached += deed.AddPoint;
+  int GetAchievementSchedule(const AchievementMainCfg& deed) const {
+    return StateOf(deed.ID) == InProgress ? DeedSteps::Find(mainPlayer, deed.ID)->progress : deed.Target().value_or(0);
+  }
+  void ShowPoints(const Ref<Slider>& bar, const Ref<Text>& text, int large) const {
+    int total = 0, reached = 0;
+    for (auto& [id, deed] : loader->GetData()) {
+      if (large != AllClasses && deed.LargeClass != large) continue;
+      total += deed.AddPoint;
+      if (StateOf(id) != InProgress) reached += deed.AddPoint;
     }
-    return points;
+    SetSlider(bar, total > 0 ? float(reached) / float(total) : 0);
+    SetText(text, Format("{0} / {1}", {reached, total}));
   }
 
   // ---- the classes
 
-  std::vector<Class> Classes() const {
-    std::vector<Class> list;
-    for (int large : deeds->GetLargeClassList()) {
+  // Below the chosen one stand those within it; without `showSmall` they come and go in turn.
+  void SetTypeInfo(bool showSmall) {
+    std::deque<Ref<Node>> largeNodes, smallNodes;  // from before, to be used again
+    bool wereSeen = false;
+    for (const Ref<Node>& tab : ui.m_typeContent->node->Children()) {
+      const bool isSmall = tab->name.starts_with("small_");
+      if (!isSmall && !tab->name.starts_with("large_")) continue;
+      wereSeen |= isSmall && tab->IsActiveSelf();
+      (isSmall ? smallNodes : largeNodes).push_back(tab);
+      tab->SetActive(false);
+    }
+    int place = 0;  // the pattern's
+    const auto add = [&](std::deque<Ref<Node>>& before, const Ref<Rect>& pattern, const std::string& name) {
+      Ref<Node> tab = before.empty() ? NarrowLayout::CopyBeside(pattern->node) : before.front();
+      if (!before.empty()) before.pop_front();
+      tab->SetSiblingIndex(++place);
+      tab->SetActive(true);
+      tab->name = name;
+      return tab;
+    };
+    for (int large : loader->GetLargeClassList()) {
       if (large == AchievementMainCfg::Untold) continue;
-      list.push_back({large, 0});
-      if (large == selectLargeClass && large != AchievementMainCfg::Overview && isOpen)
-        for (int small : deeds->GetSmallClassList(large)) list.push_back({large, small});
+      const bool isChosen = large == selectLargeClass;
+      ShowTab(add(largeNodes, ui.m_typeButton, Format("large_{0}", {large})), "outer",
+          GetLanguageText(Format("LargeClass_{0}", {large})), isChosen, HasClaimable(large));
+      if (!isChosen || large == AchievementMainCfg::Overview || (!showSmall && wereSeen)) continue;
+      for (int small : loader->GetSmallClassList(large))
+        ShowTab(add(smallNodes, ui.m_typeButtonInner, Format("small_{0}", {small})), "within", SmallName(large, small),
+            small == selectSmallClass, HasClaimable(large, small));
     }
-    return list;
   }
-  void ShowClass(Ref<LoopViewPoolCell> cell, const Class& which) {
-    auto& its = cell.As<AchievementTypeCell>()->ui;
-    const bool isLarge = which.small == 0;
-    SetActive(its.large, isLarge);
-    SetActive(its.small, !isLarge);
-    SetActive(its.redPoint, HasClaimable(which.large, which.small));
-    SetActive(cell->node->FindBelow("chosen"),
-        which.large == selectLargeClass && (isLarge || which.small == selectSmallClass));
-    if (isLarge) return SetText(its.large, GetLanguageText(Format("LargeClass_{0}", {which.large})));
+  static void ShowTab(
+      const Ref<Node>& tab, const std::string& look, const std::string& name, bool isChosen, bool isClaimable) {
+    SetText({tab, look + "_select/Text"}, name);
+    SetText({tab, look + "_no/Text"}, name);
+    SetActive({tab, look + "_select"}, isChosen);
+    SetActive({tab, look + "_no"}, !isChosen);
+    SetActive({tab, "redPoint"}, isClaimable);
+  }
+  std::string SmallName(int large, int small) const {
     int done = 0, all = 0;
-    for (auto& [id, deed] : deeds->GetData())
-      if (deed.LargeClass == which.large && deed.smallClass == which.small) {
-        ++all;
-        done += StateOf(id) != InProgress;
-      }
-    SetText(its.small,
-        GameItemUtil::GetLanguageThenFormat(
-            Format("LargeClass_{0}_SmallClass_{1}", {which.large, which.small}), {Format("{0}/{1}", {done, all})}));
-  }
-  void ClassClick(int, Ref<Node> cell) {
-    const Class* tapped = classes.At(cell);
-    if (!tapped) return;
-    if (tapped->small > 0) selectSmallClass = tapped->small;
-    else {
-      isOpen = tapped->large != selectLargeClass || !isOpen;
-      selectLargeClass = tapped->large;
-      selectSmallClass = 1;
+    for (const auto& deed : DeedsOf(large, small)) {
+      ++all;
+      done += StateOf(deed->ID) != InProgress;
     }
-    classes.Show(Classes());
-    OpenClass();
+    return GameItemUtil::GetLanguageThenFormat(
+        Format("LargeClass_{0}_SmallClass_{1}", {large, small}), {Format("{0}/{1}", {done, all})});
+  }
+  void LargeClassClick(int, Ref<Node> tab) {
+    const int large = ParseInt(tab->name.substr(std::string_view("large_").size()));
+    const bool isOther = large != selectLargeClass;
+    selectLargeClass = large;
+    selectSmallClass = 1;
+    SetTypeInfo(isOther);
+    ShowPage();
+  }
+  void SmallClassClick(int, Ref<Node> tab) {
+    selectSmallClass = ParseInt(tab->name.substr(std::string_view("small_").size()));
+    SetTypeInfo(true);
+    ShowPage();
   }
 
-  // ---- its deeds
+  // ---- the pages
 
-  void OpenClass() {
-    shown.Open(InOrder());
-    ShowAround();
+  Deeds DeedsOf(int large, int small) const {
+    Deeds deeds;
+    for (auto& [id, deed] : loader->GetData())
+      if (deed.LargeClass == large && deed.smallClass == small) deeds.push_back(&deed);
+    return deeds;
   }
-  std::vector<Row<AchievementMainCfg>> InOrder() const {
-    std::vector<Row<AchievementMainCfg>> list;
-    for (auto& [id, deed] : deeds->GetData())
-      if (selectLargeClass == AchievementMainCfg::Overview
-              ? deed.ConditionType == Deed::Points
-              : deed.LargeClass == selectLargeClass && deed.smallClass == selectSmallClass)
-        list.push_back(&deed);
-    std::ranges::stable_sort(
-        list, {}, [](const Row<AchievementMainCfg>& deed) { return std::pair(StateOf(deed->ID), deed->subclass); });
-    return list;
-  }
-  void ShowAround() {
+  void ShowPage() {
     const bool isOverview = selectLargeClass == AchievementMainCfg::Overview;
     SetActive(ui.m_totalPart, isOverview);
-    const auto bars = ui.m_totalPart->node->Children();
-    for (int i = 0; isOverview && i < int(bars.size()); ++i) {  // all of them, then class by class
-      const Points points = PointsOf(i == 0 ? 0 : i + 1);
-      SetSlider(bars[size_t(i)]->FindBelow("slider"), points.all > 0 ? float(points.reached) / float(points.all) : 0);
-      SetText(bars[size_t(i)]->FindBelow("points"), Format("{0} / {1}", {points.reached, points.all}));
-    }
-    SetGrey(ui.receiveAll, Waiting().empty());
+    SetActive(ui.m_achievementPart, !isOverview);
+    isOverview ? TotalShow() : AchievementShow();
   }
-  void ShowDeed(Ref<LoopViewPoolCell> cell, const Row<AchievementMainCfg>& deed) {
-    auto& its = cell.As<AchievementCell>()->ui;
-    const State state = StateOf(deed->ID);
-    const int progress =
-        state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID)->progress : deed->Target().value_or(0);
-    SetText(its.m_title_text, GetLanguageText(deed->title));
-    SetText(its.m_describe_text, GameItemUtil::GetLanguageThenFormat(deed->content, {progress}));
-    SetActive(its.m_integral_text, deed->AddPoint > 0);
-    SetText(its.m_integral_text, GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}));
-    SetActive(its.m_receive_button, state == Claimable);
-    SetActive(its.m_achieve, state == Claimed);
-    SetActive(its.m_no_achieve, state == InProgress);
-    ShowItems(its.m_award, deed->AwardsFor(MainPlayer()->Get(prop::Prof)));
+  void TotalShow() {
+    ShowPoints(ui.totalSlider, ui.totalText, AllClasses);
+    ShowPoints(ui.growSlider, ui.growText, 2);
+    ShowPoints(ui.partnerSlider, ui.partnerText, 3);
+    ShowPoints(ui.equipSlider, ui.equipText, 4);
+    ShowPoints(ui.dailySlider, ui.dailyText, 5);
+    ShowPoints(ui.societySlider, ui.societyText, 6);
+    ShowPoints(ui.processSlider, ui.processText, 7);
+    Deeds deeds;
+    for (auto& [id, deed] : loader->GetData())
+      if (deed.ConditionType == Deed::Points) deeds.push_back(&deed);
+    Show(ui.m_totalPartScrollView, m_totalPartList, std::move(deeds));
+  }
+  void AchievementShow() {
+    Show(ui.m_achievementPartScrollView, m_achievementPartList, DeedsOf(selectLargeClass, selectSmallClass));
+  }
+  void Show(const Ref<LoopVerticalScrollView>& list, Deeds& shown, Deeds deeds) const {
+    shown = std::move(deeds);
+    std::ranges::stable_sort(shown, {}, [&](const auto& deed) { return std::pair(StateOf(deed->ID), deed->subclass); });
+    list->Resume(int(shown.size()));
   }
 
-  static void Claim(int deed) { Send(ClaimAchievement{deed}); }
-  void ReqGetAwardClick(int, Ref<Node> button) {
-    if (const auto* deed = shown.At(button); deed) Claim((*deed)->ID);
+  void SetItemInfo(const Ref<AchievementCell>& cell, const AchievementMainCfg& deed) {
+    const State state = StateOf(deed.ID);
+    cell->node->name = std::to_string(deed.ID);
+    cell->Reset();
+    SetText(cell->ui.m_title_text, GetLanguageText(deed.title));
+    SetText(cell->ui.m_integral_text, deed.AddPoint);
+    SetText(cell->ui.m_describe_text,
+        GameItemUtil::GetLanguageThenFormat(deed.content, {std::to_string(GetAchievementSchedule(deed))}));
+    SetActive(cell->ui.m_receive_button, state == Claimable);
+    SetActive(cell->ui.m_achieve, state == Claimed);
+    SetActive(cell->ui.m_no_achieve, state == InProgress);
+    int slot = 0;
+    for (const DropItem& item : deed.AwardItems) ShowAward(*cell, slot++, item);
+    for (const DropItem& item : deed.OccupationsItems) {  // those of other professions leave a gap
+      if (item.Prof == mainPlayer->Get(prop::Prof)) ShowAward(*cell, slot, item);
+      ++slot;
+    }
   }
-  std::vector<int> Waiting() const {
-    std::vector<int> waiting;
-    for (auto& [id, deed] : deeds->GetData())
-      if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) waiting.push_back(id);
-    return waiting;
+  void ShowAward(const AchievementCell& cell, int slot, const DropItem& item) {
+    const Ref<Node> place = cell.ui.m_award->node->FindChild(Format("item_{0}", {slot}));
+    if (!place) return;
+    const ItemLook look = FindLook(item.ItemID);
+    const int quality = std::max(1, look.color);
+    SetActive(place, true);
+    SetPhoto({place, "icon"}, look.photo);
+    SetPhoto({place, "frame"}, Format("quality_{0}", {quality}));
+    SetPhoto({place, "bj"}, Format("quality_bg_{0}", {quality}));
+    SetText({place, "value"}, item.Count);
+    SetEquipRankNum({place, "JieNum"}, look.rank);
+    m_rewardInfoDic.emplace(Format("{0}_{1}", {cell.node->name, slot}), item.ItemID);
   }
+  void RewardItemClick(int, Ref<Node> icon) {
+    const Ref<Node> cell = icon->Parent()->Parent();
+    const auto item = m_rewardInfoDic.find(cell->name + icon->name.substr(std::string_view("item").size()));
+    if (item != m_rewardInfoDic.end()) TipsUtil::OnlyShowTipsByID(item->second);
+  }
+
+  // ---- claims
+
+  void ReqGetAwardClick(int, Ref<Node> button) { Send(ClaimAchievement{KeyOf(button->Parent())}); }
   void ReqGetAllAwardClick(int, Ref<Node>) {
-    for (int deed : Waiting()) Claim(deed);
+    if (IsGrey(*ui.receiveAll)) return;
+    for (auto& [id, deed] : loader->GetData())
+      if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) Send(ClaimAchievement{id});
+  }
+  void SetReceiveAllButton() {
+    bool isClaimable = false;
+    for (auto& [id, deed] : loader->GetData()) isClaimable |= StateOf(id) == Claimable;
+    SetGrey(ui.receiveAll, !isClaimable);
   }
 };
 REGISTER(AchievementMainUIPanel);

@@ -13,30 +13,31 @@ struct AchievementReachUIPanelManifest {
 // A deed has just been done: so says a banner for some seconds. A tap leads to all deeds.
 class AchievementReachUIPanel : public UIBase {
   AchievementReachUIPanelManifest ui;
-  int deed_ = 0;
+  int id = 0;
   double shownSince = 0;
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_achievement_show, {this, [this](int, Ref<Node>) {
-      Close();
-      OpenPanel(SeeDeed{.deed = deed_});
-    }});
+    SetBtnClick(ui.m_achievement_show, {this, &AchievementReachUIPanel::ClickAchievementShow});
   }
   void OnStart() override {
-    deed_ = Given<TellOfDeed>().deed;
-    const auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(deed_);
-    if (!deed || !deed->Target()) return Close();
+    const int given = Given<TellOfDeed>().deed;
+    const auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(given);
+    if (!deed || !deed->Target()) return;
+    id = given;
     shownSince = FrameClock::Now();
     SetText(ui.m_achievement_show_title, GetLanguageText(deed->title));
     SetText(ui.m_achievement_show_des, GameItemUtil::GetLanguageThenFormat(deed->content, {*deed->Target()}));
-    SetText(ui.m_achievement_show_integral,
-        deed->AddPoint > 0 ? GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}) : "");
+    SetText(ui.m_achievement_show_integral, deed->AddPoint);
     SetActive(ui.m_achievement_show, true);
   }
   void OnUpdate() override {
     constexpr double seconds = 5;
     if (FrameClock::Now() >= shownSince + seconds) Close();
+  }
+  void ClickAchievementShow(int, Ref<Node>) {
+    OpenPanel(SeeDeed{.deed = id});
+    Close();
   }
 };
 REGISTER(AchievementReachUIPanel);

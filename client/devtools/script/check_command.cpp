@@ -5,6 +5,7 @@
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "platform/text/text.h"
+#include "ui/panels/ui_base.h"
 
 // check PANEL [names|values]: fails with what a player would find wrong on it; "names": with the longest names
 // and numbers that may stand there; "values": as whoever has everything sees it, as far as it follows what he has.
@@ -22,6 +23,8 @@ struct CheckCommand : ScriptCommand {
       co_await UntilScreensRest();
     }
     std::string all;
+    if (const auto open = GetPanel(panel).As<UIBase>(); open && open->nocshape)
+      all += "\n  no class is registered under its name: none of it works";
     if (IsUnseen(FindOpenPanel(panel))) all += "\n  isn't seen: all of it stands aside";
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) all += "\n  " + complaint;
     if (!all.empty()) throw ScriptError(panel + ":" + all);

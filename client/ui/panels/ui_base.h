@@ -43,6 +43,7 @@ class UIBase : public Component {
   }
   template <IsOpening Opening>
   Opening Given() const {
+    if (uiName != Opening::Panel) throw std::logic_error(uiName + " doesn't open with what is for " + Opening::Panel);
     return ReadOpening<Opening>(*data_);
   }
   QuickVarList& Data() { return *data_; }

@@ -1,15 +1,18 @@
 // Where fishers find each other: the rooms of this place, and a new one.
+#include <random>
+
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "platform/device/frame_time.h"
 #include "platform/text/input_field.h"
 #include "records/fishing.h"
 #include "records/moving.h"
-#include "records/tasks.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
 struct FishingListCellManifest {
+  WIDGET(Rect, select);  // the chosen one
   WIDGET(Text, ranking_Value);
   WIDGET(Text, name);
   WIDGET(Text, roleName);
@@ -17,22 +20,29 @@ struct FishingListCellManifest {
   WIDGET(Text, grade);   // whether one needs a word to come in
   WIDGET(Rect, bg_tra);  // behind each second row
 };
-class FishingListCell : public CellOf<FishingListCellManifest> {};
+class FishingListCell : public CellOf<FishingListCellManifest> {  // named by its place
+  void Reset() override {
+    SetActive(ui.bg_tra, false);
+    LoopViewPoolCell::Reset();
+  }
+};
 REGISTER(FishingListCell);
 
 // The frame of the lobby: it opens with the list, and ends it.
 class FishingSelectPanel : public UIBase {
   void OnStart() override { OpenPanel("FishingListPanel"); }
-  void OnClose() override { DestroyPanel("FishingListPanel"); }
-  void Destroy() override { DestroyPanel("FishingListPanel"); }
+  void OnCloseEvent() override {
+    UIBase::OnCloseEvent();
+    DestroyPanel("FishingListPanel");
+  }
 };
 REGISTER(FishingSelectPanel);
 
 struct FishingListPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollTeam, FishingListCell);
   WIDGET(InputField, inputRoleName);  // of a room that he looks for
-  WIDGET(Rect, word);                 // to enter the chosen one,
-  WIDGET(InputField, inputPassName);  // in it
+  WIDGET(InputField, inputPassName);  // the word to enter the chosen one,
+  WIDGET(Rect, word, "inputPassName");  // where it needs one
 };
 
 // The rooms. Who gets into one, by his own wish or because its leader has let him in, goes to the water.
@@ -42,103 +52,127 @@ class FishingListPanel : public UIBase {
   HANDLER(OnClickCreate);
   HANDLER(OnClickEntry);
   HANDLER(OnClickRandomEntry);
+  using Changes = NetObjectRecordChangeTypes;
 
-  struct Room {
-    int64_t leader;
-    FishingRooms row;
-  };
   FishingListPanelManifest ui;
-  ChosenRows<Room, &Room::leader> rooms;  // chosen by his leader: others come and go meanwhile
-  int64_t wanted_ = 0, selected_ = 0;     // the only one that is shown, and the one that he has tapped; 0: none
+  Ref<NetObject> m_scene;
+  std::vector<FishingRooms> m_fishingRoomList;
+  bool isSearched_ = false;  // there is only the one that he has looked for
+  int m_selectIndex = -1;
+  int64_t m_rguiid = 0;  // his own
 
   void Init() override {
     ReadManifest(ui);
-    rooms.Use(ui.scrollTeam, {this, &FishingListPanel::ShowRoom});
+    m_scene = NetObjectManager::Scene();
+    m_rguiid = MainPlayer()->Get(prop::RGuid);
+    ui.scrollTeam->SetHandler({this, &FishingListPanel::ShowRoom});
   }
   void OnStart() override {
-    wanted_ = selected_ = 0;
+    m_selectIndex = -1;
     SetActive(ui.word, false);
-    rooms.Open(Rooms());
+    LoadRooms();
   }
-  void Register() override {
-    Listen<FishingRooms>(NetObjectManager::Scene(), {this, &FishingListPanel::OnRoomsChanged});
+  void Register() override { Listen<FishingRooms>(m_scene, {this, &FishingListPanel::OnRoomChange}); }
+  void OnCloseEvent() override {  // its frame, and this one with it
+    if (Ref<UIBase> frame = PanelManager::GetPanel("FishingSelectPanel")) frame->Close();
+    else UIBase::OnCloseEvent();
   }
-  void OnCloseEvent() override { ClosePanel("FishingSelectPanel"); }  // and this one with it
 
-  std::vector<Room> Rooms() const {
-    std::vector<Room> found;
-    for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
-      if (wanted_ == 0 || room.Leader() == wanted_) found.push_back({room.Leader(), room});
-    return found;
+  void LoadRooms() {
+    isSearched_ = false;
+    m_fishingRoomList.clear();
+    for (const FishingRooms& room : FishingRooms::Of(m_scene)) m_fishingRoomList.push_back(room);
+    ui.scrollTeam->Resume(int(m_fishingRoomList.size()));
   }
-  void OnRoomsChanged() {
-    const int64_t own = MainPlayer()->Get(prop::RGuid);
-    for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
-      if (room.Has(own))
-        return GoToRoom(size_t(room.Leader() + (std::ranges::find(room.member, own) - room.member.begin())));
-    if (!FishingRooms::Find(NetObjectManager::Scene(), wanted_)) wanted_ = 0;  // it has been closed: all others again
-    rooms.Show(Rooms());
-    ForgetHidden();
-  }
-  void ForgetHidden() {  // nobody enters a room that he doesn't see
-    if (rooms.IndexOf(selected_) >= 0) return;
-    selected_ = 0;
-    SetActive(ui.word, false);
-  }
-  void ShowRoom(Ref<LoopViewPoolCell> cell, const Room& room) {
+  void ShowRoom(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<FishingListCell>()->ui;
-    const int index = rooms.IndexOf(room.leader);
-    Ref<NetObject> leader = NetObjectManager::GetSceneObjectByRGuid(room.leader);
+    const FishingRooms& room = m_fishingRoomList[size_t(index)];
+    cell->node->name = std::to_string(index);
+    SetActive(widgets.select, index == m_selectIndex);
     SetActive(widgets.bg_tra, index % 2 == 1);
     SetText(widgets.ranking_Value, index + 1);
-    SetText(widgets.name, PlainText(room.row.name));
-    SetText(widgets.roleName, leader ? PlainText(leader->Get(prop::Name)) : "");
-    SetTextFormat(widgets.quantity, "{0}/{1}", {room.row.Count(), int(room.row.member.size())});
-    SetText(widgets.grade, GetLanguageText(room.row.lock.empty() ? "fish_condition_116" : "fish_condition_115"));
-    if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(room.leader == selected_);
+    SetText(widgets.name, PlainText(room.name));
+    if (Ref<NetObject> leader = NetObjectManager::GetSceneObjectByRGuid(room.Leader()))
+      SetText(widgets.roleName, PlainText(leader->Get(prop::Name)));
+    SetTextFormat(widgets.quantity, "{0}/{1}", {room.Count(), int(room.member.size())});
+    SetText(widgets.grade, GetLanguageText(room.lock.empty() ? "fish_condition_116" : "fish_condition_115"));
   }
 
   void OnClickCell(int, Ref<Node> cell) {
-    const Room* room = rooms.At(cell);
-    if (!room) return;
-    selected_ = room->leader;
-    SetActive(ui.word, !room->row.lock.empty());
-    rooms.Show();
+    const int index = KeyOf(cell);
+    if (index < 0 || index >= int(m_fishingRoomList.size())) return;
+    Choose(index);
+    SetActive(ui.word, !m_fishingRoomList[size_t(index)].lock.empty());
+  }
+  void Choose(int index) {
+    m_selectIndex = index;
+    ui.scrollTeam->Refresh();
   }
   void OnClicFindFaction() {
-    const std::string name = ui.inputRoleName->text;
-    if (name.empty()) wanted_ = 0;
-    else if (auto room = FishingRooms::Find(NetObjectManager::Scene(), &FishingRooms::name, name))
-      wanted_ = room->Leader();
-    rooms.Open(Rooms());
-    ForgetHidden();
+    const std::string& name = ui.inputRoleName->text;
+    if (name.empty()) return LoadRooms();
+    const auto found = std::ranges::find(m_fishingRoomList, name, &FishingRooms::name);
+    if (found == m_fishingRoomList.end()) return;
+    m_fishingRoomList = {FishingRooms(*found)};
+    isSearched_ = true;
+    ui.scrollTeam->Resume(1);
   }
   void OnClickCreate() { OpenPanel("FishingRoomPanel"); }
   void OnClickEntry() {
-    if (selected_ == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    Send(EnterFishingRoom{.leader = selected_, .word = ui.inputPassName->text});
+    if (m_selectIndex < 0 || m_selectIndex >= int(m_fishingRoomList.size()))
+      return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
+    Send(EnterFishingRoom{.leader = m_fishingRoomList[size_t(m_selectIndex)].Leader(), .word = ui.inputPassName->text});
   }
   void OnClickRandomEntry() { Send(EnterAnyFishingRoom{}); }
 
-  static bool IsTaken(const Ref<BaseEntity>& place) {  // somebody sits there
-    constexpr float near = 2;
-    return std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
-      const Ref<BaseEntity>& who = entry.second;
-      return who && who->IsPlayer() && !who->IsMainPlayer() && glm::distance(who->Position(), place->Position()) < near;
-    });
+  // ---- rooms come, change and go
+
+  void OnRoomChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
+    if (change == Changes::Clear || change == Changes::ClientRefresh) return;
+    if (change != Changes::RemoveRow) {
+      const FishingRooms room = FishingRooms::Of(m_scene)[row];
+      const auto place = std::ranges::find(room.member, m_rguiid);
+      const bool isLeader = place == room.member.begin(), isThere = place != room.member.end();
+      if (change == Changes::AddRow ? isLeader : isThere && !isLeader) return GoToRoom();
+    }
+    if (isSearched_) return FollowSearched();
+    if (change == Changes::AddRow) {
+      m_fishingRoomList.push_back(FishingRooms::Of(m_scene)[row]);
+      ui.scrollTeam->Add(int(m_fishingRoomList.size()) - 1);
+    } else if (row < 0 || row >= int(m_fishingRoomList.size())) {
+      return;
+    } else if (change == Changes::SetValue) {
+      m_fishingRoomList[size_t(row)] = FishingRooms::Of(m_scene)[row];
+      ui.scrollTeam->Change(row);
+    } else {
+      m_fishingRoomList.erase(m_fishingRoomList.begin() + row);
+      ui.scrollTeam->Remove(row);
+      // the chosen one has moved up, or gone: nobody enters another one than he has tapped
+      Choose(row < m_selectIndex ? m_selectIndex - 1 : row == m_selectIndex ? -1 : m_selectIndex);
+    }
   }
-  void GoToRoom(size_t seat) {  // each of a room has another one
+  void FollowSearched() {  // until it has gone
+    if (const auto room = FishingRooms::Find(m_scene, m_fishingRoomList[0].Leader())) {
+      m_fishingRoomList[0] = *room;
+      return ui.scrollTeam->Change(0);
+    }
+    m_selectIndex = -1;
+    LoadRooms();
+  }
+
+  void GoToRoom() {
     constexpr int GoodPlace = 3003025;
-    auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
+    static std::minstd_rand random{FrameTime::NewSeed()};
+    const auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (places.empty()) LogError("nobody shows a good place to fish here");
-    if (!std::ranges::all_of(places, IsTaken)) std::erase_if(places, IsTaken);
-    if (player && !places.empty())
-      player->StartAutoMove(places[seat % places.size()]->Position(), {player.get(), [](Ref<BaseEntity>, bool arrived) {
+    else if (player)
+      player->StartAutoMove(
+          places[random() % places.size()]->Position(), {player.get(), [](Ref<BaseEntity>, bool arrived) {
         if (arrived) Send(TakePose{.pose = TakePose::Fishes});
       }});
+    if (Ref<UIBase> frame = PanelManager::GetPanel("FishingSelectPanel")) frame->Close();
     OpenPanel("FishingPanel");
-    Close();
   }
 };
 REGISTER(FishingListPanel);
@@ -155,8 +189,7 @@ class FishingRoomPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnClickCreate() {
     const std::string name = ui.inputRoleName->text, word = ui.inputPasswordName->text;
-    if (!Trim(word).empty() && !ToNumber<int>(Trim(word)))
-      return GameItemUtil::ShowSystemMessageByLanguage("fish_word_is_number");
+    if (!word.empty() && !ToNumber<int>(word)) return;
     Send(CreateFishingRoom{.name = name, .word = word});
     Close();
   }

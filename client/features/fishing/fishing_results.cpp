@@ -3,48 +3,45 @@
 #include "properties/fishing.h"
 #include "records/fishing.h"
 #include "services/tasks/task_prizes.h"
-#include "ui/lists/list_rows.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/fishing.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 
-// Each catch by itself, several of a kind, too: "20271011,1;20271011,1". What has no number is the thing alone.
-static std::vector<int> CaughtIn(const std::string& text) {
-  std::vector<int> things;
-  for (std::string_view each : SplitList(text, ';')) things.push_back(ParseInt(Split(each, ',')[0]));
-  return things;
-}
+static int ThingIn(const std::string& text) { return ParseInt(Split(text, ',')[0]); }  // "20271011,1"
 
 struct FishingItemPanelManifest {
-  WIDGET(Rect, icon);
+  WIDGET(SImage, icon);
   WIDGET(Text, text);
 };
 
-// A catch, for five seconds; then the line is cast again, unless he has reeled in meanwhile. Opened with the thing as
-// tables write it: "20271011,1".
+// A catch, for five seconds; then the line is cast again.
 class FishingItemPanel : public UIBase {
+  OPERATION(IsAuto);
+  bool IsAuto() { return MainPlayer()->Get(prop::AutoFishing) != 0; }
+
   FishingItemPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    constexpr double Shown = 5;
-    if (const auto caught = CaughtIn(Given<TellCatch>().thing); !caught.empty()) ShowItem(ui.icon, caught.front());
-    ShowTimeLeft(ui.text, ServerTimeIn(Shown),
-        {.ticks = true, .onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
-      return GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds});
-    }});
+    if (Data().Count() > 0) SetPhoto(ui.icon, GameItemUtil::GetItemPhoto(ThingIn(Given<TellCatch>().thing)));
+    StartRoutine(SetTime(), "SetTime");
+  }
+  Routine SetTime() {  // of several the first one ends it
+    for (int left = 5; left > 0; --left) {
+      SetText(ui.text,
+          GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}));
+      co_await Seconds(1);
+    }
+    Close();
   }
   void OnCloseEvent() override {
-    StopTime(ui.text);
     UIBase::OnCloseEvent();
-    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->Get(prop::FishingStatus) > 0) Send(CastLine{});
+    StopRoutine("SetTime");
+    Send(CastLine{});
   }
 };
 REGISTER(FishingItemPanel);
 
-struct FishingGetCellManifest {
-  WIDGET(Rect, slot);
-};
-class FishingGetCell : public CellOf<FishingGetCellManifest> {};
+class FishingGetCell : public LoopViewPoolCell {};
 REGISTER(FishingGetCell);
 
 struct FishingGetPanelManifest {
@@ -52,21 +49,28 @@ struct FishingGetPanelManifest {
   WIDGET(LoopVerticalScrollView, view, FishingGetCell);
 };
 
-// What the hours by the water have brought. Opened with the seconds and all that was caught: "20271011,1;20271012,1".
+// What the hours by the water have brought.
 class FishingGetPanel : public UIBase {
   FishingGetPanelManifest ui;
-  ListRows<int> things;
+  std::vector<int> m_ItemidList;
 
   void Init() override {
     ReadManifest(ui);
-    things.Use(ui.view,
-        {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FishingGetCell>()->ui.slot, thing, 1); }});
+    ui.view->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      ShowItem(cell, m_ItemidList[size_t(index)]);
+      SetText({cell->node, "value"}, 1);
+    }});
   }
   void OnStart() override {
     constexpr int Experience = 120001;
+    if (Data().Count() != 2) return;
     const auto given = Given<SeeWholeCatch>();
-    things.Open(CaughtIn(given.things));
-    SetText(ui.textT, std::to_string(TaskExperience(Experience) * given.seconds));
+    m_ItemidList.clear();
+    if (given.things)
+      for (const std::string& thing : given.things->value)
+        if (!thing.empty()) m_ItemidList.push_back(ThingIn(thing));
+    SetText(ui.textT, TaskExperience(Experience) * given.seconds);
+    ui.view->Resume(int(m_ItemidList.size()));
   }
 };
 REGISTER(FishingGetPanel);

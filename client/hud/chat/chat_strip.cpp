@@ -83,7 +83,7 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
 }
 
 bool ChatStrip::KeepHeight() {
-  const Vec2 size(ui.chatbg->SizeDelta().x, height_ + (isExpanded_ ? Step : 0));
+  const Vec2 size(ui.chatbg->SizeDelta().x, height_ + (isExpanded_ ? value1 : 0));
   if (ui.chatbg->SizeDelta() == size) return false;
   ui.chatbg->SetSizeDelta(size);
   return true;

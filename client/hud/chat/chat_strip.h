@@ -50,6 +50,7 @@ class ChatStrip : public Component {
   void Follow();
   bool IsExpanded() const { return isExpanded_; }
   Callback<void()> onResized;
+  float value1 = Step;   // how much it grows
   bool isPlain = false;  // that of the old main screen: each line as it came, without voices
 
  private:

@@ -31,7 +31,7 @@ void TalkingPanel::Init() {
 void TalkingPanel::Register() {
   Listen<PhraseWritten>({this, [this] {
     ReadPhrases();
-    LeavePhrase();
+    OnNoClick();
   }});
 }
 
@@ -57,7 +57,7 @@ void TalkingPanel::OnSend() {
 
 // ---- what can be put into it
 
-void TalkingPanel::ToggleFunctions() {
+void TalkingPanel::OnIncreaseClick() {
   const bool isShown = line.FunctionTrans->node->IsActiveSelf();
   SetActive(line.FunctionTrans, !isShown);
   if (!isShown) line.m_faceBtn->DoSelect();
@@ -67,23 +67,23 @@ void TalkingPanel::ShowAdditions(Node* chosen) {
            line.QuickLanguageTrans->node})
     area->SetActive(area == chosen);
 }
-void TalkingPanel::ShowFaces() {
+void TalkingPanel::OnEmoticonClick() {
   ShowAdditions(line.facescrollview->node);
   ::ShowFaces(line.facescrollview, line.chatInput);
 }
 
-void TalkingPanel::ShowThings() {
+void TalkingPanel::OnClickBag() {
   things_ = ThingsIn(VIEW_ID_EQUIP_BAG);
   ShowAdditions(line.PackbagScrollview->node);
   line.PackbagScrollview->Resume(int(things_.size()));
 }
-void TalkingPanel::AddThing(int, Ref<Node> cell) {
+void TalkingPanel::OnClickChatIItem(int, Ref<Node> cell) {
   const Ref<NetObject> thing = things_.at(size_t(line.PackbagScrollview->GetIndex(cell)));
   if (!AppendToLine(line.chatInput, Format("¥cit_{0}¥", {thing->ConfigID()})))
     GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
 }
 
-void TalkingPanel::AddPlace() {
+void TalkingPanel::SendPlace() {
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Row<SceneListCfg> row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene->ConfigID());
@@ -109,7 +109,7 @@ static std::string PhraseOf(const Ref<Node>& node) {
   const auto phrase = ReadyPhrases::Find(MainPlayer(), ParseInt(node->name));
   return phrase ? WordsOf(*phrase) : "";
 }
-void TalkingPanel::ShowPhrases() {
+void TalkingPanel::OnQuickLanguageClick() {
   ShowAdditions(line.QuickLanguageTrans->node);
   ReadPhrases();
 }
@@ -117,15 +117,15 @@ void TalkingPanel::ReadPhrases() {
   for (const ReadyPhrases& phrase : ReadyPhrases::Of(MainPlayer()))
     SetText({line.QuickLanguageTrans->node, Format("{0}/Text", {phrase.phrase})}, PlainText(WordsOf(phrase)));
 }
-void TalkingPanel::SayPhrase(int, Ref<Node> phrase) {
+void TalkingPanel::SendQuickLanguage(int, Ref<Node> phrase) {
   line.chatInput->text = PhraseOf(phrase);
   OnSend();
 }
-void TalkingPanel::EditPhrase(int, Ref<Node> button) {
+void TalkingPanel::OnReplaceClick(int, Ref<Node> button) {
   replaceLanguageIndex = ParseInt(button->Parent()->name);
   line.quickLanguageInput->text = PhraseOf(button->Parent());
   SetActive(line.QuickLanguageEdits, true);
 }
-void TalkingPanel::KeepPhrase() {
+void TalkingPanel::OnYesClick() {
   ::Send(WritePhrase{replaceLanguageIndex, std::string(Trim(line.quickLanguageInput->text.Get()))});
 }

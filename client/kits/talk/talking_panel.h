@@ -30,21 +30,22 @@ struct TalkLineManifest {
 // phrases are put into the line at a tap. Init and Register are called from those of the panel.
 class TalkingPanel : public UIBase {
   HANDLER(OnSend);
-  HANDLER(ToggleFunctions);
-  HANDLER(ShowFaces);
-  HANDLER(ShowThings);
-  HANDLER(ShowPhrases);
-  HANDLER(AddThing);
-  HANDLER(AddPlace);
-  HANDLER(SayPhrase);
-  HANDLER(EditPhrase);
-  HANDLER(KeepPhrase);
-  HANDLER(LeavePhrase);
+  HANDLER(OnIncreaseClick);
+  HANDLER(OnEmoticonClick);
+  HANDLER(OnClickBag);
+  HANDLER(OnQuickLanguageClick);
+  HANDLER(OnClickChatIItem);
+  HANDLER(SendPlace);
+  HANDLER(SendQuickLanguage);
+  HANDLER(OnReplaceClick);
+  HANDLER(OnYesClick);
+  HANDLER(OnNoClick);
 
  protected:
   void Init() override;
   void Register() override;
 
+  virtual void OnIncreaseClick();  // shows what can be put into the line, or hides it
   virtual int Channel() const = 0;
   virtual bool MaySpeak() const;  // else he has been told why, and what he has written stays
   virtual bool MayBeHeard() const { return true; }  // the same for his voice; who is silenced learns it from the server
@@ -54,18 +55,17 @@ class TalkingPanel : public UIBase {
  private:
   void OnValueChanged(const std::string& typed);
   void OnSend();
-  void ToggleFunctions();
-  void ShowFaces();
-  void ShowThings();
-  void ShowPhrases();
+  void OnEmoticonClick();
+  void OnClickBag();
+  void OnQuickLanguageClick();
   void ShowAdditions(Node* chosen);
-  void AddThing(int, Ref<Node> cell);
-  void AddPlace();
+  void OnClickChatIItem(int, Ref<Node> cell);
+  void SendPlace();
   void ReadPhrases();
-  void SayPhrase(int, Ref<Node> phrase);
-  void EditPhrase(int, Ref<Node> button);
-  void KeepPhrase();
-  void LeavePhrase() { SetActive(line.QuickLanguageEdits, false); }
+  void SendQuickLanguage(int, Ref<Node> phrase);
+  void OnReplaceClick(int, Ref<Node> button);
+  void OnYesClick();
+  void OnNoClick() { SetActive(line.QuickLanguageEdits, false); }
 
   std::vector<Ref<NetObject>> things_;
   int replaceLanguageIndex = 0;

@@ -2,12 +2,13 @@
 #include "core/opening.h"
 
 struct TellCatch {
-  std::string thing;
+  std::string thing;  // as tables write it: "20271011,1"
   OPENS("FishingItemPanel", thing);
 };
 
+using Catches = Box<std::vector<std::string>>;
 struct SeeWholeCatch {
   int seconds = 0;
-  std::string things;
+  Ref<Catches> things;  // the same for each
   OPENS("FishingGetPanel", seconds, things);
 };

@@ -4,7 +4,7 @@
 #include "records/sides.h"
 
 // Of the scene.
-struct BattleRanks : RecordOf<BattleRanks> {  // a row for each of the ten
+struct BattleRanks : RecordOf<BattleRanks> {  // a row for each who fights
   int32_t kills = 0, deaths = 0;
   std::string name;
   int32_t towers = 0, merit = 0, camp = 0, unused = 0;

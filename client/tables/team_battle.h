@@ -76,9 +76,18 @@ struct MobaPrizeCfg {  // of a battle that was won
   FIELD(int, Condition4);
   NAMES(std::vector<DropItem>, DropList, "prize,count;");
 };
+struct MoBaPrize {
+  int dan = 0, line = 0;
+  std::vector<DropItem> dropList;
+};
 class MobaPrizeCfgLoader : public LoaderOf<MobaPrizeCfg, "moba_prize_cfg"> {
  public:
   std::vector<DropItem> GetDropList(int rank, int step) const;  // the first row for both; nothing without one
+  const std::vector<MoBaPrize>& GetMobaPrizeList() const { return prizes_; }  // the best rank first
+
+ private:
+  void ReadRow(MobaPrizeCfg& row) override;
+  std::vector<MoBaPrize> prizes_;
 };
 
 struct MobaTaskCfg {

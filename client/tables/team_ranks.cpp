@@ -4,15 +4,9 @@
 
 REGISTER(MoBaDanCfgLoader);
 
-void MoBaDanCfgLoader::ReadRow(MoBaDanCfg& row) {
-  for (auto& [score, other] : GetData())
-    if (other.Dan == row.Dan && other.Line == row.Line) throw DuplicateKey();
-  LoaderOf::ReadRow(row);
-}
-
 Row<MoBaDanCfg> MoBaDanCfgLoader::GetSelfDan(int score) const {
-  for (auto& [top, step] : GetData())
-    if (top >= score) return &step;
+  for (auto& [step, row] : rows_.Entries())
+    if (row.TotalScore >= score) return &row;
   return rows_.Last();
 }
 std::string TeamRankText(int rank, int step) {

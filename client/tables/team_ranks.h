@@ -8,11 +8,14 @@ struct MoBaDanCfg {
   FIELD(int, NeedScore);   // that it takes from the step before
   FIELD(int, TotalScore);  // the highest one that still belongs to it
 };
-class MoBaDanCfgLoader : public LoaderOf<MoBaDanCfg, "moba_dan_cfg", &MoBaDanCfg::TotalScore> {
+class MoBaDanCfgLoader : public ConfigLoaderBase {
  public:
+  void OnLoad() override { ReadBinary<MoBaDanCfg>("moba_dan_cfg", {this, &MoBaDanCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {"Dan", true}; }
   Row<MoBaDanCfg> GetSelfDan(int score) const;  // above all of them the last one; none only without rows
 
  private:
-  void ReadRow(MoBaDanCfg& row) override;
+  void ReadRow(MoBaDanCfg& row) { rows_.Add({row.Dan, row.Line}, row); }
+  TableOf<std::pair<int, int>, MoBaDanCfg> rows_;
 };
 std::string TeamRankText(int rank, int step);

@@ -17,9 +17,9 @@ void MakinoBattlePanel::ListenToNews() {
   Listen<FelledByUnit>({this, &MakinoBattlePanel::KilledByUnit});
   Listen<FelledByPlayer>({this, &MakinoBattlePanel::KilledByPlayer});
   Listen<TowerLost>({this, &MakinoBattlePanel::OnTowerLost});
-  Listen<SignalGiven>({this, &MakinoBattlePanel::ShowSignal});
+  Listen<SignalGiven>({this, &MakinoBattlePanel::ShowPrompt});
   Listen<UnitFelled>({this, &MakinoBattlePanel::OnUnitFelled});
-  Listen<TowerRange>({this, &MakinoBattlePanel::ShowRange});
+  Listen<TowerRange>({this, &MakinoBattlePanel::ShowModel});
 }
 void MakinoBattlePanel::OnTowerLost(const TowerLost& lost) {
   const bool isOurs = lost.camp == self->Get(prop::Camp);
@@ -27,17 +27,18 @@ void MakinoBattlePanel::OnTowerLost(const TowerLost& lost) {
   GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204");
 }
 void MakinoBattlePanel::OnUnitFelled(const UnitFelled& felled) {
-  if (RankOf(felled.by) && FindNpc(felled.unit))
+  if (RoleOf(felled.by) > 0 && FindNpc(felled.unit))
     ShowKillMes(SideOf(felled.by), GetLanguageText("moba_tip_1"), SideOfNpc(felled.unit));
 }
 
 // ---- who has fallen
 
+int MakinoBattlePanel::RoleOf(const std::string& player) const {
+  return RankOf(player) ? BattleObjects::Find(scene, &BattleObjects::name, player)->config : 0;
+}
 MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) const {
-  const auto object = BattleObjects::Find(scene, &BattleObjects::name, player);
-  const auto rank = RankOf(player);
-  const bool isOurs = rank && rank->camp == self->Get(prop::Camp);
-  return {FaceOfRole(object ? object->config : -1), player, isOurs ? "makino_34" : "makino_33"};
+  const bool isOurs = RankOf(player)->camp == self->Get(prop::Camp);
+  return {FaceOfRole(RoleOf(player)), player, isOurs ? "makino_34" : "makino_33"};
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
   auto row = FindNpc(npc);
@@ -60,7 +61,7 @@ void MakinoBattlePanel::ShowKillMes(const Side& by, const std::string& what, con
 }
 
 void MakinoBattlePanel::KilledByUnit(const FelledByUnit& his) {
-  if (!RankOf(his.fallen)) return;
+  if (RoleOf(his.fallen) < 1) return;
   PlayerBeKill(his.fallen, his.away);
   if (!FindNpc(his.unit)) return;
   ShowKillMes(SideOfNpc(his.unit), GetLanguageText("moba_tip_1"), SideOf(his.fallen));
@@ -120,15 +121,20 @@ bool MakinoBattlePanel::IsDown(const std::string& name) const {
   return down != downUntil.end() && down->second > ServerTimeManager::GetServerTime();
 }
 bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
-  const auto his = RankOf(fallen);
+  const int camp = self->Get(prop::Camp);
+  if (RankOf(fallen)->camp == camp) {
+    constexpr size_t most = 3;
+    return self->Get(prop::Dead) && mates.size() <= most &&
+        std::ranges::all_of(mates, [&](auto& mate) { return IsDown(mate); });
+  }
   for (const BattleRanks& each : BattleRanks::Of(scene))
-    if (!his || (each.camp == his->camp && !IsDown(each.name))) return false;
+    if (each.camp != camp && !IsDown(each.name)) return false;
   return true;
 }
 
 // ---- signals, and the light of a tower
 
-void MakinoBattlePanel::ShowSignal(const SignalGiven& given) {
+void MakinoBattlePanel::ShowPrompt(const SignalGiven& given) {
   struct Look {
     const char *picture, *text;
     int sound;
@@ -147,7 +153,7 @@ void MakinoBattlePanel::ShowSignal(const SignalGiven& given) {
   newsUntil = FrameClock::Now() + shownFor;
   if (look.sound > 0) PlayAudio(look.sound);
 }
-void MakinoBattlePanel::ShowRange(const TowerRange& reached) {
+void MakinoBattlePanel::ShowModel(const TowerRange& reached) {
   constexpr int ring = 3100048;
   constexpr float ringRadius = 5;
   Ref<BaseEntity> entity = EntityManager::GetEntity(reached.tower);

@@ -10,6 +10,7 @@
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
+#include "ui/panels/panel_manager.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
@@ -20,23 +21,26 @@ std::string FaceOfRole(int roleKey) {
 }
 
 static int64_t Milliseconds(std::string_view timer) {
-  Ref<RuleCfg> event = FindRule(Named::ThreeFords);
-  for (auto& node : event ? event->RecursiveFindChildByExecute("op_timer") : RuleList())
-    if (node->GetProp("client_name") == timer) return ParseLong(node->GetProp("interval"));
-  return 0;
+  Ref<RuleCfg> node = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByName(timer);
+  return node ? ParseLong(node->GetProp("interval")) / 1000 * 1000 : 0;
 }
 
 void MakinoBattlePanel::Init() {
   ReadManifest(ui);
+  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenPanel("MakinFightRankPanel"); }});
   SetButton(ui.m_buff, PointerKind::Down, {this, [this](int, Ref<Node>) {
-    if (!CanRise()) OpenPanel("MakinoBuffPanel");
+    if (!canRise) OpenPanel("MakinoBuffPanel");
   }});
   SetButton(ui.m_buff, PointerKind::Up, {this, [](int, Ref<Node>) { ClosePanel("MakinoBuffPanel"); }});
+  SetBtnClick(ui.m_buff, {this, [this](int, Ref<Node>) {
+    if (canRise) Send(RaiseOwnMerit());
+  }});
   for (const BattleRanks& each : BattleRanks::Of(scene))
     if (each.camp == self->Get(prop::Camp) && each.name != self->Get(prop::Name)) mates.push_back(each.name);
-  ShowChildren(ui.member_information->node, int(mates.size()));
+  const auto& slots = ui.member_information->node->Children();
+  for (size_t i = 0; i < slots.size(); ++i) slots[i]->SetActive(i < mates.size());
   for (auto& slot : ui.enemy_member->node->Children()) slot->SetActive(false);
-  xp = self->Get(prop::XP);
+  SetText(ui.m_meritLevel, self->Get(prop::MeritLevel));
 }
 
 void MakinoBattlePanel::OnStart() {
@@ -53,9 +57,8 @@ void MakinoBattlePanel::OnStart() {
   ShowScore();
   ShowMates();
   ShowBeasts();
-  ShowMerit();
-  // which leaves out letters, gifts and advice now
-  if (GetPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "ShowSkillUI");
+  if (Ref<Node> fight = PanelManager::GetPanelTransform("DualTouchPanel"))
+    for (const char* button : {"mailTransform", "right/intensify"}) SetActive({fight, button}, false);
 }
 
 void MakinoBattlePanel::Register() {
@@ -68,12 +71,14 @@ void MakinoBattlePanel::Register() {
     ShowMates();
     ShowBeasts();
   }});
-  Listen(self, prop::XP, {this, &MakinoBattlePanel::OnXp});
-  Listen(self, prop::MeritLevel, {this, &MakinoBattlePanel::OnLevel});
+  Listen(self, {this, &MakinoBattlePanel::OnPropChange});
   ListenToNews();
 }
 
-void MakinoBattlePanel::Destroy() { EffectManager::Stop(range); }
+void MakinoBattlePanel::Destroy() {
+  EffectManager::Stop(range);
+  if (reach) ::Scene::Destroy(reach);
+}
 
 // ---- how it stands
 
@@ -91,13 +96,12 @@ void MakinoBattlePanel::ShowScore() {
 }
 
 void MakinoBattlePanel::ShowMates() {
-  for (size_t i = 0; i < mates.size(); ++i) {
-    const Ref<Node> slot = ui.member_information->node->Child(int(i));
+  const auto& slots = ui.member_information->node->Children();
+  for (size_t i = 0; i < std::min(mates.size(), slots.size()); ++i) {
     const auto mate = BattleObjects::Find(scene, &BattleObjects::name, mates[i]);
-    SetPhoto({slot, "avatar"}, FaceOfRole(mate ? mate->config : -1));
-    SetSlider({slot, "Slider"}, mate ? float(mate->health) / 100 : 0);
-    SetText({slot, "name"}, PlainText(mates[i]));
-    SetGrey({slot, "avatar"}, IsDown(mates[i]) || (mate && mate->health == 0));
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(mate->config))
+      SetPhoto({slots[i], "avatar"}, role->ProfPhoto);
+    SetSlider({slots[i], "Slider"}, float(mate->health) / 100);
   }
 }
 void MakinoBattlePanel::ShowBeasts() {
@@ -109,43 +113,45 @@ void MakinoBattlePanel::ShowBeasts() {
 
 // ---- merit
 
-bool MakinoBattlePanel::CanRise() const {
-  const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->Get(prop::MeritLevel));
-  return needs >= 0 && self->Get(prop::XP) >= needs;
+constexpr int offerGlows = 8000077;
+
+int MakinoBattlePanel::NeededMerit() const {  // below 0: there is no further level
+  return ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->Get(prop::MeritLevel));
 }
-void MakinoBattlePanel::ShowMerit() {
-  constexpr int glows = 8000077;
-  SetText(ui.m_meritLevel, self->Get(prop::MeritLevel));
-  const bool before = ui.bufflevel->node->IsActiveSelf(), now = CanRise();
-  SetActive(ui.bufflevel, now);
-  if (!now) return StopUIEffect(glows, ui.canLevelEffect);
-  const int next = self->Get(prop::MeritLevel) + 1;
-  auto rules = ConfigManager::Get<MoBaPublicLoader>();
-  auto share = [&](const char* formula) {
-    return Format("{0}%", {int(std::ceil(rules->Bonus(formula, next) * 100 - 0.001))});
-  };
-  SetText(ui.buffLevelText,
-      GameItemUtil::GetLanguageThenFormat("BuffTip_5", {GetLanguageText("BuffLevel_" + std::to_string(next))}));
-  SetText(ui.buffpve, GameItemUtil::GetLanguageThenFormat("BuffTip_6", {share("PVEFomula1"), share("PVEFomula2")}));
-  SetText(ui.buffPvp, GameItemUtil::GetLanguageThenFormat("BuffTip_7", {share("PVPFomula1"), share("PVPFomula2")}));
-  if (!before) {
-    PlayUIEffect(glows, ui.canLevelEffect, SortTypeEnum::FRONT, true);
-    PlayAudio(30000133);
+void MakinoBattlePanel::OnPropChange(
+    Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+  if (name == prop::XP) {
+    ShowOffer();
+    if (NeededMerit() >= 0 && now.GetInt() > before.GetInt()) PlayUIEffect(8000075, ui.getXpEffect);
+  } else if (name == prop::MeritLevel) {
+    SetText(ui.m_meritLevel, now.GetInt());
+    if (now.GetInt() > 0) PlayUIEffect(8000076, ui.levelUpEffect);
+    HideOffer();  // a further one is offered anew
+    ShowOffer();
   }
 }
-void MakinoBattlePanel::OnXp() {
-  const int before = std::exchange(xp, self->Get(prop::XP));
-  ShowMerit();
-  const bool hasNext = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->Get(prop::MeritLevel)) >= 0;
-  if (hasNext && xp > before) PlayUIEffect(8000075, ui.getXpEffect);
+void MakinoBattlePanel::ShowOffer() {
+  const int needs = NeededMerit();
+  canRise = needs >= 0 && self->Get(prop::XP) >= needs;
+  if (!canRise) HideOffer();
+  else if (!ui.bufflevel->node->IsActiveSelf()) SetUpLevel(self->Get(prop::MeritLevel) + 1);
 }
-void MakinoBattlePanel::OnLevel() {
-  if (self->Get(prop::MeritLevel) > 0) PlayUIEffect(8000076, ui.levelUpEffect);
-  SetActive(ui.bufflevel, false);  // a further one is offered anew
-  ShowMerit();
+void MakinoBattlePanel::HideOffer() {
+  SetActive(ui.bufflevel, false);
+  StopUIEffect(offerGlows, ui.canLevelEffect);
 }
-void MakinoBattlePanel::OnBuffClick() {
-  if (CanRise()) Send(RaiseOwnMerit());
+void MakinoBattlePanel::SetUpLevel(int level) {
+  auto rules = ConfigManager::Get<MoBaPublicLoader>();
+  auto share = [&](const char* formula) {
+    return Format("{0}%", {int(std::ceil(rules->Bonus(formula, level) * 100 - 0.001))});
+  };
+  SetText(ui.buffLevelText,
+      GameItemUtil::GetLanguageThenFormat("BuffTip_5", {GetLanguageText("BuffLevel_" + std::to_string(level))}));
+  SetText(ui.buffpve, GameItemUtil::GetLanguageThenFormat("BuffTip_6", {share("PVEFomula1"), share("PVEFomula2")}));
+  SetText(ui.buffPvp, GameItemUtil::GetLanguageThenFormat("BuffTip_7", {share("PVPFomula1"), share("PVPFomula2")}));
+  SetActive(ui.bufflevel, true);
+  PlayUIEffect(offerGlows, ui.canLevelEffect, SortTypeEnum::FRONT, true);
+  PlayAudio(30000133);
 }
 
 // ---- signals
@@ -162,12 +168,10 @@ void MakinoBattlePanel::OnClick(int, Ref<Node> button) {
 void MakinoBattlePanel::OnUpdate() {
   constexpr float rest = 5;
   const double now = FrameClock::Now();
+  UPdateMap();
   if (coolUntil > 0) {
     const float left = std::max(0.0f, float(coolUntil - now) / rest);
-    for (auto& slider : {ui.attackSlider, ui.defSlider, ui.assembleSlider}) {
-      SetActive(slider, left > 0);
-      SetSlider(slider, left);
-    }
+    for (auto& slider : {ui.attackSlider, ui.defSlider, ui.assembleSlider}) SetSlider(slider, left);
     if (left == 0) coolUntil = 0;
   }
   if (newsUntil > 0 && now > newsUntil) {

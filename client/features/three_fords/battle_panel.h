@@ -1,11 +1,13 @@
 #pragma once
 #include "features/three_fords/fords_map.h"
+#include "records/team_battle.h"
 #include "ui/panel.h"
 
 // Over the battle of the three fords: the score, the clock, the live map, one's side and its signals, merit, and the
 // news.
 
 struct MakinoBattlePanelManifest {
+  WIDGET(TriggerListener, m_rank);
   // how it stands
   WIDGET(Text, redTotalKill);
   WIDGET(Text, blueTotalKill);
@@ -45,6 +47,10 @@ struct MakinoBattlePanelManifest {
   WIDGET(Slider, attackSlider);
   WIDGET(Slider, defSlider);
   WIDGET(Slider, assembleSlider);
+  // the map
+  WIDGET(MakinoBattleMapClick, m_mapClick);
+  WIDGET(LoopViewPool, m_iconPool, MobaImageCell);
+  WIDGET(Rect, m_content);
 };
 
 class MakinoBattlePanel : public UIBase {
@@ -52,9 +58,7 @@ class MakinoBattlePanel : public UIBase {
   MakinoBattlePanel() = default;
 
  private:
-  HANDLER(OpRank);
   HANDLER(OnClick);
-  HANDLER(OnBuffClick);
   OPERATION(OnPlayAudio);
 
   void Init() override;
@@ -67,14 +71,20 @@ class MakinoBattlePanel : public UIBase {
   void ShowScore();
   void ShowMates();
   void ShowBeasts();
-  void ShowMerit();
-  void OnXp();
-  void OnLevel();
-  void OpRank() { OpenPanel("MakinFightRankPanel"); }
+  void OnPropChange(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
+  void ShowOffer();  // of the next level, once he has merit enough
+  void HideOffer();
+  void SetUpLevel(int level);
+  int NeededMerit() const;
   void OnClick(int, Ref<Node> button);
-  void OnBuffClick();
   void OnPlayAudio();
-  bool CanRise() const;
+
+  // ---- the map, in battle_map.cpp
+  void UPdateMap();
+  void LookAround();
+  void SetObjectShowOrHide(const BattleObjects& object);
+  bool IsInView(const BattleObjects& object) const;
+  OBJECT_TYPE TypeOf(const BattleObjects& object) const;
 
   // ---- news, in battle_news.cpp
   void ListenToNews();
@@ -82,8 +92,8 @@ class MakinoBattlePanel : public UIBase {
   void OnUnitFelled(const UnitFelled& felled);
   void KilledByUnit(const FelledByUnit& his);
   void KilledByPlayer(const FelledByPlayer& his);
-  void ShowSignal(const SignalGiven& given);
-  void ShowRange(const TowerRange& reached);
+  void ShowPrompt(const SignalGiven& given);
+  void ShowModel(const TowerRange& reached);
   struct Side {
     std::string face, name, ground;
   };  // of the banner; without a name it is no player
@@ -93,6 +103,7 @@ class MakinoBattlePanel : public UIBase {
   void PlayerBeKill(const std::string& name, int seconds);
   bool IsDown(const std::string& name) const;
   bool IsWipeOut(const std::string& fallen) const;
+  int RoleOf(const std::string& player) const;  // his role key; 0: he hasn't been seen yet
   FoundRow<BattleRanks> RankOf(const std::string& player) const {
     return BattleRanks::Find(scene, &BattleRanks::name, player);
   }
@@ -101,8 +112,11 @@ class MakinoBattlePanel : public UIBase {
   Ref<NetObject> scene = NetObjectManager::Scene(), self = MainPlayer();
   std::vector<std::string> mates;             // by their slots
   std::map<std::string, int64_t> downUntil;   // whoever has fallen, in the server's time
-  int xp = 0;
+  bool canRise = false;                       // he has merit enough for the next level
   double coolUntil = 0, newsUntil = 0, rangeUntil = 0;  // of the frames' clock
   Ref<class EffectObject> range;
   Ref<Node> reach;  // of the tower that it lies around
+  std::map<int64_t, Ref<MobaImageCell>> icons;  // on the map, by the object
+  std::vector<Vec2> eyes;                       // of the player's side, x and z
+  int next = 0;                                 // row of "object_sync_rec" that the map looks at
 };

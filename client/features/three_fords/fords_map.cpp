@@ -2,106 +2,127 @@
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "features/three_fords/battle_panel.h"
 #include "features/three_fords/faces.h"
 #include "platform/widgets/canvas.h"
 #include "play/input/input_manager.h"
 #include "scenes/scene_ground.h"
-#include "tables/scenes.h"
-#include "tables/team_battle.h"
 
-REGISTER(FordsMap);
+REGISTER(MakinoBattleMapClick);
+REGISTER(MobaImageCell);
 
-void FordsMap::OnCreate() {
-  scene_ = NetObjectManager::Scene();
-  field_ = node->FindBelow("battlefield");
-  signs_ = node->FindBelow("signs");
-  pattern_ = node->FindBelow("sign");
-  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene_->ConfigID());
-  SetPhoto(field_, row ? row->Map : "");
-  points_ = MapPoints(scene_->ConfigID());
-  field_->SetLocalScale(Vec3(0.256f));
-  ownName_ = MainPlayer()->Get(prop::Name);
-  ownCamp_ = MainPlayer()->Get(prop::Camp);
+// ---- places
+
+namespace {
+constexpr Vec2 onMap[] = {{13, 13.35f}, {248, 258.4f}}, inField[] = {{-36.1f, 19.5f}, {57, 111.6f}};
+const Vec2 scale = (onMap[1] - onMap[0]) / (inField[1] - inField[0]);
+}  // namespace
+
+Vec3 MakinoBattleMapClick::WorldPosTranslateToMapPoint(Vec3 place) {
+  return {onMap[0].y + (inField[1].y - place.z) * scale.y, onMap[0].x + (place.x - inField[0].x) * scale.x, 0};
 }
-
-void FordsMap::OnUpdate() {
-  constexpr int atOnce = 8;
-  const int count = scene_->GetRecordRowNum(BattleObjects::Record);
-  for (int i = 0; i < std::min(atOnce, count); ++i) {
-    if (next_ >= count) LookAround();
-    Show(BattleObjects::Of(scene_)[next_++]);
+Vec3 MakinoBattleMapClick::MapPointTranslateToWorldPos(Vec2 point) {
+  return {(point.y - onMap[0].x) / scale.x + inField[0].x, 0, inField[1].y - (point.x - onMap[0].y) / scale.y};
+}
+void MakinoBattleMapClick::OnPointer(PointerKind, PointerEvent& event) {
+  Ref<PlayerEntity> self = EntityManager::MainPlayer();
+  const auto point = self && event.camera ? ScreenToLocal(*node, event.position, *event.camera) : std::nullopt;
+  if (!point) return;
+  if (const auto ground = SceneGround::SamplePositionByRay(
+          self->Position(), {MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}})) {
+    InputManager::IsMoveByClickScreen = false;
+    self->StartAutoMove(*ground);
   }
 }
 
-// A new round begins: who sees what, and who has gone.
-void FordsMap::LookAround() {
-  next_ = 0;
-  ++round_;
-  eyes_.clear();
-  for (const BattleObjects& object : BattleObjects::Of(scene_))
-    if (object.camp == ownCamp_ && object.status && object.health > 0 && !object.name.starts_with("barracks"))
-      eyes_.emplace_back(object.x, object.z);
-  std::erase_if(shown_, [&](auto& entry) {
-    if (entry.second.round + 1 >= round_) return false;
-    ::Scene::Destroy(entry.second.node);
+// ---- signs
+
+void MobaImageCell::SetIcon(const MoBaMapCfg& look, const std::string& face) {
+  for (int i = 0; i < node->ChildCount(); ++i) {
+    const Ref<Node>& child = node->Child(i);
+    child->SetActive(look.PicSize == i + 1);
+    if (look.PicSize != i + 1) continue;
+    if (i > 0) SetPhoto(child, look.Pic);
+    else {
+      SetPhoto(ui.role_bg, look.Pic);
+      SetPhoto(ui.role_icon, face);
+    }
+  }
+}
+
+// What has a sign: everybody of the player's own side, what the others have built, and those of them whom somebody of
+// his side sees. A few are looked at each frame, so it costs the same however many there are.
+void MakinoBattlePanel::UPdateMap() {
+  constexpr int atOnce = 8;
+  const int count = scene->GetRecordRowNum(BattleObjects::Record);
+  for (int i = 0; i < std::min(atOnce, count); ++i) {
+    if (next >= count) LookAround();
+    SetObjectShowOrHide(BattleObjects::Of(scene)[next++]);
+  }
+}
+
+// A new round begins: who sees what, and who has gone. Players, towers and the foremost of the marchers see.
+void MakinoBattlePanel::LookAround() {
+  next = 0;
+  eyes.clear();
+  std::optional<Vec2> front;
+  const int camp = self->Get(prop::Camp);
+  for (const BattleObjects& object : BattleObjects::Of(scene)) {
+    if (object.camp != camp) continue;
+    const Vec2 at(object.x, object.z);
+    const OBJECT_TYPE type = TypeOf(object);
+    if (type == OUR_BATMAN) {
+      if (!front || (camp == RedSide ? at.x < front->x : at.x > front->x)) front = at;
+    } else if (type == SELF_PLAYER || type == FRIEND_PLAYER || type == RED_TOWER || type == BLUE_TOWER) {
+      eyes.push_back(at);
+    }
+  }
+  if (front) eyes.push_back(*front);
+  std::erase_if(icons, [&](auto& icon) {
+    if (BattleObjects::Find(scene, icon.first)) return false;
+    ui.m_iconPool->PutItem(icon.second->node);
     return true;
   });
 }
 
-bool FordsMap::IsSeen(const BattleObjects& object) const {
+bool MakinoBattlePanel::IsInView(const BattleObjects& object) const {
   constexpr float sight = 15;
-  if (object.camp == ownCamp_) return true;
   const Vec2 at(object.x, object.z);
-  return std::ranges::any_of(eyes_, [&](Vec2 eye) { return glm::dot(eye - at, eye - at) < sight * sight; });
+  return std::ranges::any_of(eyes, [&](Vec2 eye) { return glm::dot(eye - at, eye - at) < sight * sight; });
 }
 
-int FordsMap::KindOf(const BattleObjects& object) const {
+OBJECT_TYPE MakinoBattlePanel::TypeOf(const BattleObjects& object) const {
   constexpr int players = 9;
-  const bool isOurs = object.camp == ownCamp_, isRed = object.camp == RedSide;
-  if (object.name == ownName_) return Self;
-  if (object.config <= players) return isOurs ? Friend : Enemy;
-  if (object.name.starts_with("tower")) return isRed ? RedTower : BlueTower;
-  if (object.name.starts_with("barracks")) return isRed ? RedHeart : BlueHeart;
-  if (object.name.starts_with("batman")) return isOurs ? Marchers : TheirMarchers;
-  return object.name.starts_with("boss") ? 0 : Beast;  // great ones have a picture beside the map
+  const bool isOurs = object.camp == self->Get(prop::Camp), isRed = object.camp == RedSide;
+  auto is = [&](std::initializer_list<std::string_view> names) { return std::ranges::count(names, object.name) > 0; };
+  if (object.name == self->Get(prop::Name)) return SELF_PLAYER;
+  if (object.config <= players) return isOurs ? FRIEND_PLAYER : ENEMY_PLAYER;
+  if (is({"tower_red1", "tower_red2", "tower_blue1", "tower_blue2"})) return isRed ? RED_TOWER : BLUE_TOWER;
+  if (is({"barracks_red3", "barracks_blue3"})) return isRed ? RED_BARRACKS : BLUE_BARRACKS;
+  if (is({"batman_red1", "batman_blue1"})) return isOurs ? OUR_BATMAN : ENEMY_BATMAN;
+  return is({"boss1"}) ? BIG_BOSS : is({"boss2"}) ? SMALL_BOSS : CREEPS;
 }
 
-void FordsMap::Show(const BattleObjects& object) {
-  const int kind = KindOf(object);
-  if (!kind) return;
-  const bool isStill = kind >= RedTower && kind <= Beast,
-             isThere = object.status && object.health > 0 && (isStill || IsSeen(object));
-  auto known = shown_.find(object.object);
-  if (known == shown_.end()) {
-    if (!isThere) return;
-    known = shown_.emplace(object.object, Sign{Make(object)}).first;
+void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
+  const OBJECT_TYPE type = TypeOf(object);
+  if (type == BIG_BOSS || type == SMALL_BOSS) return;  // they have pictures beside the map
+  const bool isPlayer = type >= ENEMY_PLAYER && type <= SELF_PLAYER,
+             hides = type == ENEMY_PLAYER || type == ENEMY_BATMAN;
+  auto icon = icons.find(object.object);
+  if (object.status == 0 || (hides && !IsInView(object))) {
+    if (icon == icons.end()) return;
+    ui.m_iconPool->PutItem(icon->second->node);
+    icons.erase(icon);
+    return;
   }
-  Sign& sign = known->second;
-  sign.round = round_;
-  sign.node->SetActive(isThere);
-  if (isThere) sign.node->SetLocalPosition(points_.WorldPosTranslateToMapPoint({object.x, 0, object.z}));
-}
-
-Ref<Node> FordsMap::Make(const BattleObjects& object) {
-  Ref<Node> sign = ::Scene::Copy(pattern_, signs_);
-  auto row = ConfigManager::Get<MoBaMapCfgLoader>()->GetMaPhoto(KindOf(object));
-  for (int i = 0; row && i < sign->ChildCount(); ++i) {
-    const Ref<Node>& look = sign->Child(i);
-    look->SetActive(row->PicSize == i + 1);
-    SetPhoto(look, Format(row->Pic, {object.camp == RedSide ? "red" : "blue"}));
-    if (i == 0) SetPhoto({look, "face"}, FaceOfRole(object.config));
+  if (icon == icons.end()) {
+    if (isPlayer && !RankOf(object.name)) return;
+    Ref<MobaImageCell> made = ui.m_iconPool->FetchItem<MobaImageCell>();
+    made->node->SetParent(ui.m_content->node);
+    made->node->SetActive(true);
+    if (auto look = ConfigManager::Get<MoBaMapCfgLoader>()->GetMaPhoto(type))
+      made->SetIcon(*look, FaceOfRole(object.config));
+    icon = icons.emplace(object.object, made).first;
   }
-  return sign;
-}
-
-void FordsMap::OnPointer(PointerKind, PointerEvent& event) {
-  Ref<PlayerEntity> self = EntityManager::MainPlayer();
-  const auto point =
-      self && event.camera && points_.AreKnown() ? ScreenToLocal(*field_, event.position, *event.camera) : std::nullopt;
-  if (!point) return;
-  if (const auto ground = SceneGround::SamplePositionByRay(
-          self->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}})) {
-    InputManager::IsMoveByClickScreen = false;
-    self->StartAutoMove(*ground);
-  }
+  icon->second->node->SetLocalPosition(MakinoBattleMapClick::WorldPosTranslateToMapPoint({object.x, 0, object.z}));
 }

@@ -1,40 +1,42 @@
 #pragma once
-#include "play/maps/map_points.h"
 #include "platform/widgets/pointer.h"
-#include "records/team_battle.h"
-#include "ui/panels/ui_base.h"
+#include "tables/team_battle.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/pictures/simage.h"
 
-// The live map of the battle: everybody of the player's own side, what the others have built, and those of them whom
-// somebody of his side sees. It looks at a few signs each frame, so it costs the same however many there are. A tap
-// leads the player there.
-class FordsMap : public Component, public PointerReceiver {
+// The map of a battle of teams. Two points of the field and the same two of the picture say where everything lies: what
+// is east in the field is up on the map. A tap leads the player there.
+class MakinoBattleMapClick : public Component, public PointerReceiver {
  public:
   PointerKinds Receives() const override { return {PointerKind::Click}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
- protected:
-  void OnCreate() override;
-  void OnUpdate() override;
+  static Vec3 WorldPosTranslateToMapPoint(Vec3 place);
+  static Vec3 MapPointTranslateToWorldPos(Vec2 point);  // at the height 0
+};
 
- private:
-  // the rows of "moba_map_cfg"
-  enum Kind { Marchers = 1, TheirMarchers, RedTower, BlueTower, RedHeart, BlueHeart, Beast, Enemy, Friend, Self };
-  struct Sign {
-    Ref<Node> node;
-    int round = 0;
-  };
+enum OBJECT_TYPE {  // the rows of "moba_map_cfg"
+  OTHER,
+  OUR_BATMAN,
+  ENEMY_BATMAN,
+  RED_TOWER,
+  BLUE_TOWER,
+  RED_BARRACKS,
+  BLUE_BARRACKS,
+  CREEPS,
+  ENEMY_PLAYER,
+  FRIEND_PLAYER,
+  SELF_PLAYER,
+  BIG_BOSS,
+  SMALL_BOSS
+};
 
-  void LookAround();
-  void Show(const BattleObjects& object);
-  bool IsSeen(const BattleObjects& object) const;
-  int KindOf(const BattleObjects& object) const;
-  Ref<Node> Make(const BattleObjects& object);
-
-  Ref<NetObject> scene_;
-  MapPoints points_;
-  Ref<Node> field_, signs_, pattern_;
-  std::string ownName_;
-  int ownCamp_ = 0, next_ = 0, round_ = 0;
-  std::vector<Vec2> eyes_;  // of the player's side, x and z
-  std::map<int64_t, Sign> shown_;  // by the object
+struct MobaImageCellManifest {
+  WIDGET(SImage, role_bg);
+  WIDGET(SImage, role_icon);
+};
+// A sign on the map: its first child shows a player with his face, each further one a picture of its own size.
+class MobaImageCell : public CellOf<MobaImageCellManifest> {
+ public:
+  void SetIcon(const MoBaMapCfg& look, const std::string& face);
 };

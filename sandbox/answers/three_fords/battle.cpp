@@ -8,7 +8,7 @@
 #include "tables/rules.h"
 #include "tables/team_battle.h"
 
-// The battle of the three fords: two teams of five, three ways between them, and a heart on each side that must not
+// The battle of the three fords: two teams of four, three ways between them, and a heart on each side that must not
 // fall. Places that no player takes are filled by fighters whom the server leads, also when somebody leaves.
 namespace sandbox {
 namespace {

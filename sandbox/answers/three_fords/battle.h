@@ -6,7 +6,7 @@
 
 namespace sandbox {
 
-constexpr int SideSize = 5;
+constexpr int SideSize = 4;
 constexpr int Ways = 3;              // in the west, in the middle, in the east
 constexpr float TowerLight = 11;     // so far a tower strikes
 
@@ -17,7 +17,7 @@ struct Entrant {  // who has been matched
   int64_t calledBy = 0;  // who has brought his team, and may take all of it back; 0: he has come by himself
 };
 
-// One of the ten, in the order of "moba_rank".
+// One of all, in the order of "moba_rank".
 struct Warrior : Entrant {
   Ref<Player> who;
   Ref<Player> standsInFor;  // a player whose connection is lost: what is earned is his

@@ -2,7 +2,8 @@
 
 #include "net/net_object_manager.h"
 
-Row<RoleKeyCfg> RoleWith(int style, int sex) {
+// Who begins with that style, or else the first of that sex; none where there is none.
+static Row<RoleKeyCfg> RoleWith(int style, int sex) {
   auto roles = ConfigManager::Get<RoleKeyCfgLoader>();
   if (auto own = roles->GetConfigByFaction(style, sex)) return own;  // others have learned it later
   for (auto& [id, role] : roles->GetData())

@@ -8,5 +8,3 @@ struct PlayerLook {
 };
 // For a UIModel, which has to load it anew: ui.model->ChangeNetObjModel(FigureOf(look), true).
 Ref<NetObject> FigureOf(const PlayerLook& look);
-// who begins with that style, or else the first of that sex; none where there is none
-Row<RoleKeyCfg> RoleWith(int style, int sex);

@@ -46,6 +46,10 @@ static void Receive(Player& p, int64_t who, int64_t visit, int patience = 200) {
   }
 }
 
+struct OnTheShore {  // that all servers share
+  FIELD(int, hasBeen);
+};
+
 ANSWERS {
   On<ComeUpTo>([](Player& p, const ComeUpTo& wish) {
     constexpr float Reach = 10;
@@ -75,9 +79,17 @@ ANSWERS {
   Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Die(&p); });
 
-  // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place.
-  constexpr int Ferry = 502010, HeronMeadow = 1002;
-  On<RaiseEvent>(Ferry, [](Player& p) { p.Enter(HeronMeadow, "from_willow_ford"); });
+  // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place, Fisher
+  // Nan to the shore that all servers share.
+  constexpr int Ferry = 502010, HeronMeadow = 1002, byFisherNan = 3, OtherShore = 3001;
+  On<RaiseEvent>(Ferry, [](Player& p, const RaiseEvent& raised) {
+    if (raised.step == byFisherNan) p.Enter(OtherShore);
+    else p.Enter(HeronMeadow, "from_willow_ford");
+  });
+  When(SceneEntered, [](Player& p) {
+    if (p.scene->row.id == OtherShore && !std::exchange(p.State<OnTheShore>().hasBeen, 1))
+      p.Send(ShowScreen{"CrossServerMessagePanel"});
+  });
 }
 
 }  // namespace sandbox

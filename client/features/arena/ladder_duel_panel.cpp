@@ -30,6 +30,8 @@ struct CrossServerCombatPanelManifest {
 };
 
 class CrossServerCombatPanel : public UIBase {
+  OPERATION(TimeEnd);  // a timer of the place is over
+
  public:
   FIELD(std::vector<Ref<Node>>, m_roundBg);    // of each round, in their order
   FIELD(std::vector<Ref<Text>>, m_roundText);  // how it has ended
@@ -43,11 +45,10 @@ class CrossServerCombatPanel : public UIBase {
     ReadManifest(ui);
     SetActive(ui.target, false);
   }
-  void OnStart() override { CallPanel("CityFunctionIconUIPanel", "SetVipState", {false}); }
+  void OnStart() override { CallPanel("CloneCommonPanel", "SetTimeEnd", {uiName, "TimeEnd"}); }
   void Register() override {
     Listen(m_scene, prop::Temp1, {this, [this] { Settle(RedSide); }});
     Listen(m_scene, prop::Temp2, {this, [this] { Settle(BlueSide); }});
-    Listen<EventBegins>({this, [this] { SetActive(ui.roundSettleMent, false); }});
   }
 
   void OnUpdate() override {
@@ -85,13 +86,7 @@ class CrossServerCombatPanel : public UIBase {
       SetActive(m_roundText[round], true);
       SetText(m_roundText[round], GetLanguageText(hasWon ? "system_ui_auto_469" : "system_ui_auto_470"));
     }
-    StopRoutine("banner");
-    StartRoutine(TimeEnd(), "banner");
   }
-  Routine TimeEnd() {
-    constexpr float shown = 5;
-    co_await Seconds(shown);
-    SetActive(ui.roundSettleMent, false);
-  }
+  void TimeEnd() { SetActive(ui.roundSettleMent, false); }
 };
 REGISTER(CrossServerCombatPanel);

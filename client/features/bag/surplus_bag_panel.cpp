@@ -4,13 +4,52 @@
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "ui/bindings/view_binding.h"
-#include "ui/items/item_slot.h"
 #include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
-class TemporarilyBackItemCell : public LoopViewPoolCell {};
+struct TemporarilyBackItemCellManifest {
+  WIDGET(SImage, photo);
+  WIDGET(SImage, photobg);
+  WIDGET(Text, itemval);  // how many
+  WIDGET(Rect, star);
+  WIDGET(Text, rankLevel);
+  WIDGET(Rect, rankLevelBg);
+};
+class TemporarilyBackItemCell : public CellOf<TemporarilyBackItemCellManifest> {
+  void ShowStars(int count) {
+    for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < count);
+  }
+
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetPhoto(ui.photobg, "quality_frame");
+    SetPhoto(ui.photo, "");
+    ShowStars(0);
+    SetText(ui.itemval, "");
+    SetText(ui.rankLevel, "");
+    SetActive(ui.rankLevelBg, false);
+  }
+  void Show(const Ref<NetObject>& thing) {
+    Reset();
+    const std::string color = thing ? std::to_string(std::max(1, thing->Get(prop::Color))) : "";
+    SetPhoto({node}, thing ? "quality_bg_" + color : "quality_bg");
+    if (!thing) return;
+    const int amount = thing->Get(prop::Amount), rank = thing->Get(prop::Rank);
+    SetText(ui.itemval, amount > 1 ? std::to_string(amount) : "");
+    SetPhoto(ui.photo, thing->Get(prop::Photo));
+    SetPhoto(ui.photobg, "quality_" + color);
+    SetEquipRankNum(ui.rankLevel, rank);
+    SetActive(ui.rankLevelBg, rank > 0);
+    if (auto piece = FindPiece(thing->ConfigID())) ShowStars(piece->Star);
+    node->name = std::to_string(thing->ID());
+  }
+  static void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) {
+    cell.As<TemporarilyBackItemCell>()->Show(thing);
+  }
+};
 REGISTER(TemporarilyBackItemCell);
 
 struct TemporarilyBackpackPanelManifest {
@@ -31,15 +70,10 @@ class TemporarilyBackpackPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { Leave(); }});
     SetBtnClick(ui.m_extract_button, {this, &TemporarilyBackpackPanel::DoExtract});
-    places = New<ViewBinding>(ui.ScrollView, surplus, ViewBindingCallback{this, &TemporarilyBackpackPanel::ShowPlace});
+    places = New<ViewBinding>(ui.ScrollView, surplus, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }
   void OnStart() override { ui.ScrollView->Resume(surplus->Capacity()); }
   void Register() override { Listen(surplus, {this, &TemporarilyBackpackPanel::OnChanged}); }
-
-  void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) {
-    ShowItem(cell, thing);
-    if (thing) cell->node->name = std::to_string(thing->ID());
-  }
 
   void DoExtract(int, Ref<Node>) {
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
@@ -79,9 +113,8 @@ class CrossServerBackpackPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { OnCloseEvent(); }});
-    places_ = New<ViewBinding>(ui.ScrollView, m_netView,
-        ViewBindingCallback{
-            this, [](Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }});
+    places_ =
+        New<ViewBinding>(ui.ScrollView, m_netView, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }
   void OnStart() override { ui.ScrollView->Resume(m_netView->Capacity()); }
   void OnCloseEvent() override {

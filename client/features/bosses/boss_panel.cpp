@@ -1,6 +1,7 @@
 // The lairs: a tab for each kind, and who has killed which of their bosses lately.
 #include "core/texts/markup.h"
 #include "features/bosses/boss_cells.h"
+#include "net/cross_controller.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "records/bosses.h"
@@ -23,6 +24,7 @@ class BossPanel : public TabHost {
   PAGE(recordTab, BossRecordPanel);
 
   void Init() override {
+    CrossControllerManager::CheckCrossController(node);
     TabHost::Init();
     SetBtnSelect(personalBoss.tab, {this, [this](int, Ref<Node>) {
       constexpr int aloneIsNew = 1902;

@@ -1,4 +1,3 @@
-#include "net/cross_controller.h"
 #include "net/server_time_manager.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
@@ -49,7 +48,6 @@ class AllCopiesPanel : public TabHost {
   bool forTeams = false, m_SpecailOpen = false, m_Switch = false;
 
   void Init() override {  // without a tab's own panels, and with red points by the kind
-    CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
     buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
     for (int i = 0; i < int(buttons.size()); ++i)

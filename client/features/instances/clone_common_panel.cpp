@@ -59,6 +59,7 @@ class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
   OPERATION(SetBtnsActiveOrHide);
   OPERATION(GetCloneProp);
+  OPERATION(SetTimeEnd);
   CloneCommonPanelManifest ui;
   ListRows<ThingCount> drops;  // what the player has picked up
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -68,7 +69,10 @@ class CloneCommonPanel : public UIBase {
   EventDefine CurrentEventDefine = EventDefine::None;
   Ref<RuleCfg> told;  // its text, none when there is nothing to say
   CloneText text;
-  CloneTimers timers{*this};
+  std::pair<std::string, std::string> TimeEnd;  // a panel, and its operation that is called whenever a timer is over
+  CloneTimers timers{*this, {this, [this] {
+    if (!TimeEnd.first.empty()) CallPanel(TimeEnd.first, TimeEnd.second);
+  }}};
 
   void Init() override {
     ReadManifest(ui);
@@ -154,7 +158,7 @@ class CloneCommonPanel : public UIBase {
     if (Is(EventDefine::CrossServer)) {
       for (const char* panel : {"CityRoleUIPanel", "TargetInfoPanel"}) ClosePanel(panel);
       OpenPanel("CrossServerCombatPanel");
-      CallPanel("CityFunctionIconUIPanel", "SetVIPExperienceActiveHide", {true});
+      CallPanel("CityFunctionIconUIPanel", "SetVipState", {false});
     }
     auto skill = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(scene->Get(prop::EventID));
     if (skill) StartRoutine(BringSkill(skill->GetItemByProf(MainPlayer()->Get(prop::Prof))), "skill");
@@ -316,6 +320,7 @@ class CloneCommonPanel : public UIBase {
                 : isQuiz             ? "QuestionPanel_8"
                                      : "public_40"));
   }
+  void SetTimeEnd(const std::string& panel, const std::string& operation) { TimeEnd = {panel, operation}; }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);
     SetActive(ui.exitBtn, isShow && btnsAndExitActive);

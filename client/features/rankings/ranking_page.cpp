@@ -1,9 +1,7 @@
 #include "features/rankings/ranking_page.h"
 
-#include <numeric>
-
+#include "figures/other_player.h"
 #include "net/network_manager.h"
-#include "platform/widgets/canvas_group.h"
 #include "properties/rankings.h"
 #include "records/friends.h"
 #include "tables/companions.h"
@@ -19,103 +17,87 @@ void RankingPage::Init() {
   ReadManifest(ui);
   m_rankList = {ui.m_rank_0->node, ui.m_rank_1->node, ui.m_rank_2->node, ui.m_rank_3->node, ui.m_rank_4->node,
       ui.m_rank_5->node, ui.m_rank_6->node};
+  SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
   SetBtnClick(ui.m_before, {this, [this](int, Ref<Node>) {
-    if (curPage > 1) Ask(curPage - 1);
+    if (curPage <= 1) return;
+    --curPage;
+    Ask();
   }});
-  SetBtnClick(ui.m_next, {this, [this](int, Ref<Node>) { Ask(curPage + 1); }});
-  types_.Use(ui.m_types_View, {this, [this](Ref<LoopViewPoolCell> cell, const int& type) {
-    SetText(cell.As<RankTypeCell>()->ui.m_name, GetLanguage(RankingInfo::Of(rankings_[size_t(type)]).name));
-    cell->node->GetOrAdd<CanvasGroup>()->opacity = IsEmpty(type) ? 0.45f : 1.0f;
+  SetBtnClick(ui.m_next, {this, [this](int, Ref<Node>) {
+    ++curPage;
+    Ask();
+  }});
+  ui.m_types_View->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    SetText(cell.As<RankTypeCell>()->ui.m_name, GetLanguage(RankingInfo::Of(rankings_[size_t(index)]).name));
+    SetActive({cell->node, "chosen"}, index == curSelectRankType);
   }});
 }
 void RankingPage::OnStart() {
-  std::vector<int> all(rankings_.size());
-  std::iota(all.begin(), all.end(), 0);
-  types_.Open(all);
-  leader_.reset();
-  Clear();  // whoever opens it says which ranking
+  HideRows();
+  curPage = 1;
+  ui.m_types_View->Resume(int(rankings_.size()));
 }
 void RankingPage::Register() {
   for (Ranking ranking : rankings_)
     Listen(RankingInfo::Of(ranking).answer, {this, [this, ranking](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       if (ranking == Shown()) OnRanking(args);
     }});
-  for (const char* value : {"FightPower", "Level", "SkillPower", "RuneSchedule", "LadderScore"})
-    Listen(MainPlayer(), value, {this, &RankingPage::ShowOwn});
 }
 
 // ---- which ranking, which page
 
-// The panel has opened with the names of those in which nobody is yet.
-bool RankingPage::IsEmpty(int type) const {
-  const std::string record = RankingInfo::Of(rankings_[size_t(type)]).record;
-  const QuickVarList& none = const_cast<RankingPage*>(this)->Data();
-  for (int i = 0; i < none.Count(); ++i)
-    if (!record.empty() && none.GetString(i) == record) return true;
-  return false;
-}
 void RankingPage::TriggerSelected(int, Ref<Node> cell) {
   const int type = ui.m_types_View->GetIndex(cell);
-  if (type >= 0 && IsEmpty(type)) return GameItemUtil::ShowSystemMessageByLanguage("ranking_nobody");
-  if (type >= 0 && rankings_[size_t(type)] != Shown()) {
-    types_.ChooseAt(type);
-    ShowRanking();
-  }
-}
-void RankingPage::ShowPanelInfo(int showType) {
-  if (showType < 0 || showType >= int(rankings_.size())) return;
-  types_.Open(types_.Rows(), showType);
-  ShowRanking();
-}
-void RankingPage::ShowRanking() {
-  Clear();
-  Ask(1);
-}
-void RankingPage::Clear() {
-  const std::string title = GetLanguage(RankingInfo::Of(Shown()).value);
-  SetText(ui.m_type_name, title);
-  SetText(ui.m_self_type_name, title);
-  ownPlace_.reset();
+  if (type < 0 || type == curSelectRankType) return;
+  const std::string record = RankingInfo::Of(rankings_[size_t(type)]).record;
+  for (int i = 0; i < Data().Count(); ++i)  // the panel has opened with the names of those in which nobody is yet
+    if (!record.empty() && Data().GetString(i) == record) return;
   for (auto& text : {ui.m_self_rank, ui.m_self_name, ui.m_self_prof, ui.m_self_type_name_value}) SetText(text, "");
   SetActive(ui.m_self_grade, false);
   SetActive(ui.topLevelImage, false);
-  for (auto& row : m_rankList) SetActive(row, false);
-  SetText(ui.m_page, 1);
-  checkInfoDic.clear();
-  curPage = 1;
+  HideRows();
+  ShowPanelInfo(type);
+  ui.m_types_View->Refresh();
 }
-void RankingPage::Ask(int page) {
-  curPage = page;
+void RankingPage::ShowPanelInfo(int showType) {
+  if (showType < 0 || showType >= int(rankings_.size())) return;
+  curSelectRankType = showType;
+  const std::string title = GetLanguage(RankingInfo::Of(Shown()).value);
+  SetText(ui.m_type_name, title);
+  SetText(ui.m_self_type_name, title);
+  curPage = 1;
+  Ask();
+}
+void RankingPage::HideRows() {
+  for (auto& row : m_rankList) SetActive(row, false);
+  checkInfoDic.assign(m_rankList.size(), "");
+}
+void RankingPage::Ask() {
   const int rows = int(m_rankList.size());
-  NetworkManager::SendCustom(RankingInfo::Of(Shown()).asks, {rows * (page - 1), rows * page - 1});
+  NetworkManager::SendCustom(RankingInfo::Of(Shown()).asks, {rows * (curPage - 1), rows * curPage - 1});
 }
 
 void RankingPage::OnRanking(const QuickVarList& args) {
   const RankingInfo& info = RankingInfo::Of(Shown());
   const bool endsWithOwn = Shown() != Ranking::Arena;  // which has the player's own place first
   const auto [own, from, to] = ArgumentsAs<int, int, int>(args);
-  const int last = args.Count() - 1, end = args.Count() - endsWithOwn;
   if (from == to || (from < 0 && to < 0)) {  // beyond the last page, or nobody is in it
     if (curPage > 1) --curPage;
-    else {
-      ownPlace_ = args.GetInt(last);
-      ShowOwn();
-    }
     return;
   }
+  HideRows();
   SetText(ui.m_page, from / int(m_rankList.size()) + 1);  // he may have tapped on meanwhile
-  checkInfoDic.clear();
-  for (auto& row : m_rankList) SetActive(row, false);
+  const int end = args.Count() - endsWithOwn;
   for (size_t i = 0; i < m_rankList.size(); ++i) {
     const int at = RankingInfo::Head + int(i) * info.block.width;
     if (at + info.block.width > end) break;
-    const RankedPlayer player = info.Read(args, at);
-    checkInfoDic.push_back(player.name);
-    ShowRow(m_rankList[i], player);
-    if (player.place == 1) ShowLeader(player);
+    SetRankInfo(i, info.Read(args, at));
   }
-  ownPlace_ = endsWithOwn ? args.GetInt(last) : own;
-  ShowOwn();
+  SetSelfInfo(endsWithOwn ? args.GetInt(args.Count() - 1) : own);
+}
+void RankingPage::CheckInfo(int, Ref<Node> row) {
+  const auto index = size_t(std::ranges::find(m_rankList, row) - m_rankList.begin());
+  if (index < checkInfoDic.size() && !checkInfoDic[index].empty()) Send(SeePlayer{checkInfoDic[index]});
 }
 
 // ---- its places
@@ -125,65 +107,60 @@ static void ShowGrade(WidgetOf<SImage> image, int grade) {
   if (grade >= 1) SetPhoto(image, Format("grade_{0}", {grade}));
 }
 
-void RankingPage::ShowRow(const Ref<Node>& row, const RankedPlayer& player) const {
+void RankingPage::SetRankInfo(size_t index, const RankedPlayer& player) {
+  const Ref<Node>& row = m_rankList[index];
+  checkInfoDic[index] = player.name;
   SetActive(row, true);
   SetText({row, "name_text"}, PlainText(player.name));
   for (int medal = 1; medal <= 3; ++medal) SetActive({row, Format("ranking_list_{0}", {medal})}, player.place == medal);
-  SetActive({row, "ranking_list"}, player.place > 3);
+  SetActive({row, "ranking_list"}, player.place < 1 || player.place > 3);
   SetText({row, "ranking_list"}, player.place);
   ShowGrade({row, "grade"}, player.grade);
-  SetText({row, "function_text"}, GetLanguage(Format("Skill_{0}", {player.style})));
-  auto role = RoleWith(player.style, player.sex);
-  const Value value = ValueOf(Shown(), player, role ? role->TopLevel : 0);
-  SetText({row, "occupation_text"}, value.text);
-  SetActive({row, "occupation_text/Image"}, value.isBeyondTop);
-}
-void RankingPage::ShowLeader(const RankedPlayer& player) {
-  const PlayerLook look{player.style, player.sex, player.body, player.head, player.weapon, player.wing};
-  if (leader_ != look) ui.m_uiModel->ChangeNetObjModel(FigureOf(look), true);
-  leader_ = look;
+  SetText({row, style_}, GetLanguage(Format("Skill_{0}", {player.style})));
+  const Value value = ValueOf(Shown(), player);
+  SetText({row, value_}, value.text);
+  SetActive({row, Format("{0}/Image", {value_})}, value.isBeyondTop);
+  if (player.place != 1) return;
+  ui.m_uiModel->ChangeNetObjModel(
+      FigureOf({player.style, player.sex, player.body, player.head, player.weapon, player.wing}), true);
   SetActive(ui.m_no_guild, player.guild.empty());
   SetActive(ui.m_guild_text, !player.guild.empty());
   SetText(ui.m_guild_text, PlainText(player.guild));
-  SetText(ui.m_name_text, PlainText(player.name));
   SetText(ui.m_fight_text, player.power);
+  SetText(ui.m_name_text, PlainText(player.name));
 }
-void RankingPage::ShowOwn() {
-  if (!ownPlace_) return;
-  Ref<NetObject> self = MainPlayer();
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(self->Get(prop::RoleKey));
-  const Value value = Shown() == Ranking::TeamBattle
-      ? Value{TeamRankText(self->Get(prop::MobaDan), self->Get(prop::MobaLine))}
-      : ValueOf(Shown(), OwnValue(Shown()), role ? role->TopLevel : 0);
-  SetText(ui.m_self_rank, *ownPlace_ < 1 ? Variant(GetLanguage("RankMainPanel_6")) : Variant(*ownPlace_));
+void RankingPage::SetSelfInfo(int place) {
+  const Ref<NetObject> self = MainPlayer();
+  const Value value = OwnValue(Shown());
+  SetText(ui.m_self_rank, place < 1 ? Variant(GetLanguage("RankMainPanel_6")) : Variant(place));
   SetText(ui.m_self_name, PlainText(self->Get(prop::Name)));
   ShowGrade(ui.m_self_grade, self->Get(prop::GradeID));
   SetText(ui.m_self_prof, GetLanguage(Format("Skill_{0}", {self->Get(prop::Faction)})));
   SetText(ui.m_self_type_name_value, value.text);
   SetActive(ui.topLevelImage, value.isBeyondTop);
 }
-void RankingPage::CheckInfo(int, Ref<Node> row) {
-  const auto index = size_t(std::ranges::find(m_rankList, row) - m_rankList.begin());
-  if (index < checkInfoDic.size()) Send(SeePlayer{checkInfoDic[index]});
-}
 
 // ---- what counts
 
-RankingPage::Value RankingPage::ValueOf(Ranking ranking, const RankedPlayer& player, int topLevel) {
+static std::string TowerText(int progress) {
+  for (auto& floor : ConfigManager::Get<RuneTowerCfgLoader>()->GetTowerDataByID(progress))
+    if (floor->ID == progress) return GetLanguage(floor->describe);
+  return "";
+}
+
+RankingPage::Value RankingPage::ValueOf(Ranking ranking, const RankedPlayer& player) {
   const int value = player.value;
   switch (ranking) {
     case Ranking::Level:
-    case Ranking::Arena:
-      return topLevel > 0 && value > topLevel ? Value{std::to_string(value - topLevel), true}
-                                              : Value{std::to_string(value)};
-    case Ranking::Mounts: {
-      auto mount = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(player.kind);
-      return {mount ? Format("Lv.{0} {1}", {value, mount->Name}) : ""};
+    case Ranking::Arena: {
+      auto roles = ConfigManager::Get<RoleKeyCfgLoader>();
+      auto role = roles->GetConfigByFaction(player.style, player.sex);
+      if (!role) role = roles->GetConfig(player.sex == 0 ? 2 : 1);
+      const bool isBeyondTop = role && value > role->TopLevel;
+      return {std::to_string(isBeyondTop ? value - role->TopLevel : value), isBeyondTop};
     }
-    case Ranking::RuneTower:
-      for (auto& floor : ConfigManager::Get<RuneTowerCfgLoader>()->GetTowerDataByID(value))
-        if (floor->ID == value) return {GetLanguage(floor->describe)};
-      return {};
+    case Ranking::Mounts: return {Format("Lv.{0} {1}", {value, GetLanguage(Format("name_{0}", {player.kind}))})};
+    case Ranking::RuneTower: return {TowerText(value)};
     case Ranking::TeamBattle: {
       auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(value);
       return {step ? TeamRankText(step->Dan, step->Line) : TeamRankText(0, 0)};
@@ -192,45 +169,50 @@ RankingPage::Value RankingPage::ValueOf(Ranking ranking, const RankedPlayer& pla
   }
 }
 
-static int PowerIn(E_VIEW_ID_DEF container, const auto& counts) {
+static int64_t PowerIn(E_VIEW_ID_DEF container, const auto& counts) {
   int64_t sum = 0;
   if (Ref<NetView> view = NetObjectManager::GetView(container))
     for (int slot = 1; slot <= view->Capacity(); ++slot)
       if (Ref<NetObject> companion = view->GetViewObject(slot); companion && counts(*companion))
         sum += companion->Get(prop::FightPower);
-  return int(sum);
+  return sum;
 }
 
-RankedPlayer RankingPage::OwnValue(Ranking ranking) {
-  RankedPlayer own;
-  Ref<NetObject> self = MainPlayer();
-  auto all = [](NetObject&) { return true; };
+RankingPage::Value RankingPage::OwnValue(Ranking ranking) {
+  const Ref<NetObject> self = MainPlayer();
   switch (ranking) {
-    case Ranking::Power: own.value = int(self->Get(prop::FightPower)); break;
+    case Ranking::Power: return {std::to_string(self->Get(prop::FightPower))};
     case Ranking::Level:
-    case Ranking::Arena: own.value = self->Get(prop::Level); break;
-    case Ranking::Skills: own.value = self->Get(prop::SkillPower); break;
-    case Ranking::Allies: own.value = PowerIn(VIEW_ID_PET_BAG, all) + PowerIn(VIEW_ID_PET_BOX, all); break;
+    case Ranking::Arena: {
+      auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(self->Get(prop::RoleKey));
+      const int level = self->Get(prop::Level);
+      const bool isBeyondTop = role && level > role->TopLevel;
+      return {std::to_string(isBeyondTop ? level - role->TopLevel : level), isBeyondTop};
+    }
+    case Ranking::Skills: return {std::to_string(self->Get(prop::SkillPower))};
+    case Ranking::Allies: {
+      auto all = [](NetObject&) { return true; };
+      return {std::to_string(PowerIn(VIEW_ID_PET_BAG, all) + PowerIn(VIEW_ID_PET_BOX, all))};
+    }
     case Ranking::Pets:
-      own.value = PowerIn(VIEW_ID_GROWTH_BOX, [](NetObject& companion) {
+      return {std::to_string(PowerIn(VIEW_ID_GROWTH_BOX, [](NetObject& companion) {
         constexpr int pet = 2;
         auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.ConfigID());
         return model && model->NPCType == pet;
-      });
-      break;
-    case Ranking::Mounts:
+      }))};
+    case Ranking::Mounts: {
+      Value last;
       if (Ref<NetView> mounts = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX))
         for (int slot = 1; slot <= mounts->Capacity(); ++slot)
-          if (Ref<NetObject> mount = mounts->GetViewObject(slot);
-              mount && ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID())) {
-            own.value = mount->Get(prop::Level);
-            own.kind = mount->ConfigID();
-          }
-      break;
-    case Ranking::RuneTower: own.value = self->Get(prop::RuneSchedule); break;
-    case Ranking::TeamBattle: break;
+          if (Ref<NetObject> mount = mounts->GetViewObject(slot))
+            if (auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()))
+              last.text = Format("Lv.{0} {1}", {mount->Get(prop::Level), row->Name});
+      return last;
+    }
+    case Ranking::RuneTower: return {TowerText(self->Get(prop::RuneSchedule))};
+    case Ranking::TeamBattle: return {TeamRankText(self->Get(prop::MobaDan), self->Get(prop::MobaLine))};
     case Ranking::Ladder:
-    case Ranking::AllLadders: own.value = self->Get(prop::LadderScore); break;
+    case Ranking::AllLadders: return {std::to_string(self->Get(prop::LadderScore))};
   }
-  return own;
+  return {};
 }

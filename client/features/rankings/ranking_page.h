@@ -1,8 +1,7 @@
 #pragma once  // To build a screen that pages through rankings, shows who leads them and where the player stands: RankingPage, the part ranking_page
-#include "figures/other_player.h"
 #include "figures/ui_model.h"
 #include "records/rankings.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
 struct RankTypeCellManifest {
@@ -12,14 +11,11 @@ class RankTypeCell : public CellOf<RankTypeCellManifest> {};
 
 struct RankingPageManifest {
   WIDGET(UIModel, m_uiModel);  // who leads it, his guild, power and name
-  WIDGET(Text, m_guild_text);
-  WIDGET(Rect, m_no_guild);
-  WIDGET(Text, m_fight_text);
-  WIDGET(Text, m_name_text);
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_before);
   WIDGET(TriggerListener, m_next);
-  WIDGET(Text, m_page);
   WIDGET(LoopVerticalScrollView, m_types_View, RankTypeCell);
+  WIDGET(Text, m_page);
   WIDGET(Text, m_type_name);  // what counts there
   WIDGET(Text, m_self_rank);  // the player's own row
   WIDGET(Text, m_self_name);
@@ -28,6 +24,10 @@ struct RankingPageManifest {
   WIDGET(Text, m_self_type_name);
   WIDGET(Text, m_self_type_name_value);
   WIDGET(Rect, topLevelImage);  // a level beyond the top
+  WIDGET(Text, m_guild_text);
+  WIDGET(Rect, m_no_guild);
+  WIDGET(Text, m_fight_text);
+  WIDGET(Text, m_name_text);
   WIDGET(Rect, m_rank_0);
   WIDGET(Rect, m_rank_1);
   WIDGET(Rect, m_rank_2);
@@ -37,16 +37,21 @@ struct RankingPageManifest {
   WIDGET(Rect, m_rank_6);
 };
 
-// Rankings by the seven. A tap on somebody shows him. An empty answer leaves the page that is shown.
+// Rankings by the seven. A tap on somebody shows him. An empty answer leaves the page that is shown. Whoever opens it
+// says which ranking: ShowPanelInfo, with its number in the list.
 class RankingPage : public UIBase {
  protected:
-  explicit RankingPage(std::vector<Ranking> rankings) : rankings_(std::move(rankings)) {}
+  // and the texts of a row that say what counts, and which style somebody has
+  RankingPage(std::vector<Ranking> rankings, const char* value, const char* style)
+      : rankings_(std::move(rankings)),
+        value_(value),
+        style_(style) {}
 
   void Init() override;
   void OnStart() override;
   void Register() override;
 
-  OPERATION(ShowPanelInfo);  // its number in the list: from the first page on
+  OPERATION(ShowPanelInfo);
   HANDLER(TriggerSelected);
   HANDLER(CheckInfo);
   void ShowPanelInfo(int showType);
@@ -58,26 +63,19 @@ class RankingPage : public UIBase {
     std::string text;
     bool isBeyondTop = false;
   };
-  Ranking Shown() const {
-    return rankings_[size_t(std::clamp(types_.Chosen() ? *types_.Chosen() : 0, 0, int(rankings_.size()) - 1))];
-  }
-  bool IsEmpty(int type) const;
-  void ShowRanking();  // the chosen one, from its first page on
-  void Clear();
-  void Ask(int page);
+  Ranking Shown() const { return rankings_[size_t(curSelectRankType)]; }
+  void HideRows();
+  void Ask();
   void OnRanking(const QuickVarList& args);
-  void ShowRow(const Ref<Node>& row, const RankedPlayer& player) const;
-  void ShowLeader(const RankedPlayer& player);
-  void ShowOwn();
-  static Value ValueOf(Ranking ranking, const RankedPlayer& player, int topLevel);
-  static RankedPlayer OwnValue(Ranking ranking);
+  void SetRankInfo(size_t index, const RankedPlayer& player);
+  void SetSelfInfo(int place);
+  static Value ValueOf(Ranking ranking, const RankedPlayer& player);
+  static Value OwnValue(Ranking ranking);
 
   const std::vector<Ranking> rankings_;
+  const char *const value_, *const style_;
   RankingPageManifest ui;
-  ChosenRows<int> types_;
   std::vector<Ref<Node>> m_rankList;
   std::vector<std::string> checkInfoDic;  // who stands in which row
-  std::optional<PlayerLook> leader_;  // as he stands there
-  int curPage = 1;
-  std::optional<int> ownPlace_;  // once the server has told it
+  int curSelectRankType = 0, curPage = 1;
 };

@@ -1,3 +1,4 @@
+#include "net/cross_controller.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -10,6 +11,7 @@ class RoleSelectPanel : public TabHost {
   PAGE(pulse_tab, PulseMainUIPanel);
 
   void Init() override {
+    CrossControllerManager::CheckCrossController(node);
     left = Left::Hidden;
     TabHost::Init();
   }

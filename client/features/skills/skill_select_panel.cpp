@@ -1,5 +1,6 @@
 #include "features/skills/skill_select_panel.h"
 
+#include "net/cross_controller.h"
 #include "records/skills.h"
 #include "ui/look/open_window.h"
 #include "ui/panel.h"
@@ -15,6 +16,11 @@ void SkillSelectPanel::OpenAlone(const std::string& panel, const PooledList& arg
   host->before_ = host->Shown().empty() ? "" : host->Shown().front();
   host->SetSelect(false);
   host->ShowPage(panel, args);
+}
+
+void SkillSelectPanel::Init() {
+  CrossControllerManager::CheckCrossController(node);
+  TabHost::Init();
 }
 
 void SkillSelectPanel::OnStart() {

@@ -17,6 +17,7 @@ class SkillSelectPanel : public TabHost {
   void OnCloseEvent() override;
 
  protected:
+  void Init() override;
   void OnStart() override;
   void OnLateUpdate() override;
 

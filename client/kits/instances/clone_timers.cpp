@@ -1,9 +1,10 @@
 #include "kits/instances/clone_timers.h"
 
 #include "kits/instances/clone_text.h"
+#include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/rules.h"
-#include "ui/text/time_left.h"
+#include "ui/widgets/shortcuts.h"
 
 namespace {
 Ref<RuleCfg> TimerOf(int execute) {
@@ -46,7 +47,7 @@ std::optional<TimerRun> RunningTimer(std::string_view key) {
 }
 
 void CloneTimers::ShowAll() {
-  beating_.clear();
+  running_.clear();
   for (const Timers& row : Timers::Of(NetObjectManager::Scene())) Show(row);
 }
 
@@ -58,30 +59,33 @@ void CloneTimers::Show(const Timers& row) {
   if (texts.empty()) return;
   const auto seconds = Read(*texts.front()), minutes = texts.size() > 1 ? Read(*texts[1]) : seconds;
   if (!seconds || !minutes) return;
-  const std::string longFormat = texts.size() > 1 ? minutes->format : "";
-  const int64_t end = RunOf(*timer, row).End();
   Ref<Node> own = panel_.node->Find(minutes->place), other = minutes->panel.empty() ? nullptr : PlaceIn(minutes->panel);
   if (own) own->SetActive(minutes->panel.empty());
-  if (end <= ServerTimeManager::GetServerTime()) {
-    if (own) own->SetActive(false);
-    return;
-  }
-  auto write = [shortFormat = seconds->format, longFormat](int64_t left) {
-    return left > 59 ? Write(longFormat, {left / 60, left % 60}) : Write(shortFormat, {left});
-  };
-  for (auto& place : {own, other})
-    if (Ref<Text> text = place ? WidgetOn<Text>(place) : nullptr) {
-      ShowTimeLeft(
-          text, end, {.onOver = {place.get(), [node = place.get()] { node->SetActive(false); }}, .write = write});
-    }
-  if (own && minutes->beats) beating_.push_back({own, end});
+  running_.push_back({.own = own,
+      .other = other,
+      .seconds = seconds->format,
+      .minutes = texts.size() > 1 ? minutes->format : "",
+      .beats = minutes->beats,
+      .end = RunOf(*timer, row).End()});
 }
 
 void CloneTimers::Update() {
-  for (auto& [place, end] : beating_) {
-    const int64_t left = end - ServerTimeManager::GetServerTime();
-    if (Ref<Node> node = place.Get())
-      node->SetLocalScale(Vec3(left > 0 ? std::max(2.0f, float(left % 1000) / 250) : 1));
+  const int64_t now = ServerTimeManager::GetServerTime();
+  for (size_t i = running_.size(); i-- > 0;) {
+    Running& timer = running_[i];
+    const int64_t left = timer.end - now;
+    const Ref<Node> own = timer.own.Get();
+    if (own && timer.beats) own->SetLocalScale(Vec3(std::max(2.0f, float(left % 1000) / 250)));
+    if (left > 999) {
+      if (left / 1000 == std::exchange(timer.shown, left / 1000)) continue;
+      const std::string text =
+          left > 59'999 ? Write(timer.minutes, {left / 60'000, left / 1000 % 60}) : Write(timer.seconds, {left / 1000});
+      for (const Ref<Node>& place : {own, timer.other.Get()})
+        if (place) SetText(place, text);
+    } else {
+      if (own) own->SetActive(false);
+      running_.erase(running_.begin() + std::ptrdiff_t(i));
+      onEnd_();
+    }
   }
-  std::erase_if(beating_, [](auto& one) { return one.end <= ServerTimeManager::GetServerTime(); });
 }

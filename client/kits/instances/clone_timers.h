@@ -17,19 +17,22 @@ struct TimerRun {
 };
 std::optional<TimerRun> RunningTimer(std::string_view key);
 
-// Shows them in the places of a panel.
+// Shows them in the places of a panel, and tells it of each that is over.
 class CloneTimers {
  public:
-  explicit CloneTimers(UIBase& panel) : panel_(panel) {}
+  CloneTimers(UIBase& panel, Callback<void()> onEnd) : panel_(panel), onEnd_(std::move(onEnd)) {}
   void ShowAll();
   void Show(const Timers& timer);
-  void Update();  // every frame: some texts beat with the seconds
+  void Update();  // every frame
 
  private:
-  struct Beating {
-    Weak<Node> place;
-    int64_t end;
+  struct Running {
+    Weak<Node> own, other;
+    std::string seconds, minutes;  // the text of the last minute, and of the time before
+    bool beats = false;            // with the seconds
+    int64_t end = 0, shown = -1;
   };
   UIBase& panel_;
-  std::vector<Beating> beating_;
+  Callback<void()> onEnd_;
+  std::vector<Running> running_;
 };

@@ -1,6 +1,5 @@
 #include "ui/pages/tab_host.h"
 
-#include "net/cross_controller.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/look/book_frame.h"
 #include "ui/panels/panel_manager.h"
@@ -16,7 +15,6 @@ Page::Page(TabHost* host, const char* tab, const char* names) : name_(tab) {
 
 void TabHost::Init() {
   FollowRedPoints(node);
-  CrossControllerManager::CheckCrossController(node);
   ManifestScope scope(panelData, *node);
   for (Page* page : pages_) {
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();

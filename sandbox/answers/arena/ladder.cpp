@@ -1,5 +1,6 @@
 #include "properties/arena.h"
 #include "properties/rankings.h"
+#include "records/instances.h"
 #include "records/ladder.h"
 
 #include "records/screens.h"
@@ -175,6 +176,9 @@ bool OnFallen(Scene& scene, Player& who) {
   scene.Set(round, scene.Int(round) + 1);
   if (scene.Int(round) >= RoundsToWin) return true;
   FightsIn(scene).isTruce = true;
+  for (auto& between : EventOf(scene)->FindChildByExecute("op_property_listener"))
+    for (auto& timer : between->FindChildByExecute("op_timer"))
+      Timers::Of(scene).Add({.execute = timer->ID, .start = scene.world.Now()});
   scene.After(pause, [](Scene& later) {
     if (!IsOver(later)) BeginRound(later);
   });

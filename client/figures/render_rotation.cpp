@@ -16,7 +16,7 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
   }
   if (!rawimage_) rawimage_ = node->Get<RawImage>();
   if (rawimage_) {
-    rawimage_->color = {1, 1, 1, 0};
+    rawimage_->color = {1, 1, 1, object ? 0.0f : 1.0f};  // without a figure it may show another picture
     rawimage_->texture = object && object->renderCamera ? Ref<Texture>(object->renderCamera->target) : nullptr;
     KeepProportions();
   }
@@ -39,6 +39,10 @@ void RenderRotation::KeepProportions() {
   constexpr float least = 0.64f;  // of the picture's width: wings have to be in it
   const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
   if (!rawimage_ || size.x <= 0 || size.y <= 0) return;
+  if (!renderObj) {
+    rawimage_->part = {0, 0, 1, 1};
+    return;
+  }
   const float across = std::max(size.x / size.y, least), up = across * size.y / size.x;
   rawimage_->part = Vec4((1 - across) / 2, (1 - up) / 2, (1 + across) / 2, (1 + up) / 2);
 }

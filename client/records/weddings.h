@@ -44,8 +44,7 @@ struct ProposalComes {
   std::string name;
   int64_t role = 0;
   int32_t grade = 0;
-  int64_t until = 0;  // the server waits for an answer
-  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 1, name, role, grade, until);
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 1, name, role, grade);
 };
 struct ProposalAccepted {
   SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 2);
@@ -53,8 +52,7 @@ struct ProposalAccepted {
 struct ProposalWaits {
   std::string name;  // who has been asked
   int32_t grade = 0;
-  int64_t until = 0;
-  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 3, name, grade, until);
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 3, name, grade);
 };
 struct ProposalEnds {
   SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 4);

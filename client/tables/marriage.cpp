@@ -24,6 +24,11 @@ Things MarryMainCfg::Gifts() const {
 
 // ---- children
 
+std::vector<int> MarryBabyCfgLoader::GetKeys() const {
+  std::vector<int> keys;
+  for (auto& [id, child] : GetData()) keys.push_back(id);
+  return keys;
+}
 std::map<int, std::vector<Row<MarryBabyCfg>>> MarryBabyCfgLoader::GetSameSexChild() const {
   std::map<int, std::vector<Row<MarryBabyCfg>>> children;
   for (auto& [id, child] : GetData()) children[child.Sex].push_back(&child);
@@ -47,6 +52,13 @@ Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropByStepAndLevel(int acti
   auto levels = GetBabyLevelsList(activeId);
   if (!levels || level > int(levels->size())) return nullptr;
   return isMax ? &levels->back() : &(*levels)[size_t(std::max(0, level - 1))];
+}
+Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropCfgByLevel(int level) const {
+  for (auto& [child, levels] : GetData()) {
+    if (level >= 1 && level <= int(levels.size())) return &levels[size_t(level - 1)];
+    level -= int(levels.size());
+  }
+  return nullptr;
 }
 
 // ---- the lock
@@ -78,6 +90,15 @@ std::vector<Row<MarryOpentimeCfg>> MarryOpentimeCfgLoader::GetValue() const {
   std::vector<Row<MarryOpentimeCfg>> hours;
   for (auto& [id, hour] : GetData()) hours.push_back(&hour);
   return hours;
+}
+int MarryOpentimeCfgLoader::GetTotalMarryMinuteInCurTime(int hour, int minute) const {
+  const int now = hour * 60 + minute;
+  for (auto& [id, wedding] : GetData()) {
+    const int start = ParseInt(wedding.Time) * 60 + ParseInt(wedding.Minute),
+              end = ParseInt(wedding.OverTime) * 60 + ParseInt(wedding.OverMinute);
+    if (start <= now && now <= end) return end - start;
+  }
+  return 0;
 }
 Row<MarryWishesCfg> MarryWishesCfgLoader::GetCfg(int type, int index) const {
   auto gifts = GetCfgList(type);

@@ -36,6 +36,7 @@ struct MarryBabyCfg {
 class MarryBabyCfgLoader : public LoaderOf<MarryBabyCfg, "marry_baby_cfg"> {
  public:
   Row<MarryBabyCfg> GetItemInfoByID(int id) const { return GetConfig(id); }
+  std::vector<int> GetKeys() const;  // lasting
   std::map<int, std::vector<Row<MarryBabyCfg>>> GetSameSexChild() const;  // by sex, in the order of the table
   int GetThisChildStep(const Row<MarryBabyCfg>& child) const;             // from 1; 0 for none of them
   Row<MarryBabyCfg> GetCurrentStepChild(int step) const;                  // for 0 the first one
@@ -55,6 +56,7 @@ class MarryBabyPopCfgLoader : public GroupsOf<MarryBabyPropCfg, "marry_baby_pop_
   Row<std::deque<MarryBabyPropCfg>> GetBabyLevelsList(int activeId) const { return GetConfig(activeId); }
   // of a grown-up the last one
   Row<MarryBabyPropCfg> GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const;
+  Row<MarryBabyPropCfg> GetChildPropCfgByLevel(int level) const;  // lasting: of all rows, from 1 on
 };
 
 // Levels of a heart lock: ten are a stage.
@@ -84,6 +86,7 @@ struct MarryLoveCfg {
 class MarryLoveCfgLoader : public LoaderOf<MarryLoveCfg, "marry_love_cfg"> {
  public:
   Row<MarryLoveCfg> GetItemInfoByID(int id) const { return GetConfig(id); }
+  int GetDateCount() const { return int(GetData().size()); }  // lasting
   // What lies in it every day for whoever has a heart lock of that level: stones are those that it takes.
   Things DailyGift(int lock) const;
 };
@@ -100,6 +103,7 @@ struct MarryOpentimeCfg {
 class MarryOpentimeCfgLoader : public LoaderOf<MarryOpentimeCfg, "marry_opentime_cfg"> {
  public:
   std::vector<Row<MarryOpentimeCfg>> GetValue() const;
+  int GetTotalMarryMinuteInCurTime(int hour, int minute) const;  // lasting: how long that one is; 0: it is none
 };
 
 // What guests wish the couple, and give.

@@ -39,30 +39,32 @@ std::string LockText(int level) {
 
 // ---- figures
 
-static Ref<NetObject> Dressed(int roleKey, int sex, int head, int weapon) {
-  constexpr int hats = 100, groom = 8, bride = 7;  // heads under a hat follow those without one
+Ref<NetObject> PartnerFigure(int roleKey, int sex) {
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
   figure->Set(prop::RoleKey, roleKey);
   figure->Set(prop::Sex, sex);
+  figure->Set(prop::Head, Own("lover_head"));
   figure->Set(prop::Body, Named::WeddingClothes);
-  figure->Set(prop::Weapon, weapon);
-  figure->Set(prop::Head, head % hats + (sex == Man ? groom : bride) * hats);
-  return figure;
-}
-void ShowSelf(const Ref<RenderRotation>& stage, const std::string& panel) {
-  Ref<NetObject> figure = Dressed(Own("RoleKey"), Own("Sex"), Own("Head"), Own("Weapon"));
-  figure->Set(prop::Faction, Own("Faction"));
-  ShowFigure(stage, figure, panel);
-}
-void ShowPartner(const Ref<RenderRotation>& stage, const std::string& panel, const Friends& partner) {
-  Ref<NetObject> figure = Dressed(partner.roleKey, SexOf(partner), Own("lover_head"), Own("lover_wp"));
+  figure->Set(prop::Weapon, Own("lover_wp"));
   if (auto weapon = FindPiece(Own("lover_wp"))) {
     if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(weapon->WeaponType))
       figure->Set(prop::Faction, style);
-    figure->SetPropString(
-        "Controller", Format(SexOf(partner) == Man ? "100{0}_boy" : "100{0}_girl", {weapon->WeaponType}));
+    figure->SetPropString("Controller", Format(sex == Man ? "100{0}_boy" : "100{0}_girl", {weapon->WeaponType}));
   }
-  ShowFigure(stage, figure, panel);
+  return figure;
+}
+void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, const Friends& partner) {
+  ::ShowFigure(photo, PartnerFigure(partner.roleKey, SexOf(partner)), panel);
+}
+
+void ShowFigure(const Ref<RenderRotation>& photo, const Ref<RenderObject>& figure) {
+  photo->SetRenderObject(figure);
+  photo->node->GetRect()->SetSize({512, 512});
+}
+void ShowOutline(const Ref<RenderRotation>& photo, int sex) {
+  photo->SetRenderObject(nullptr);
+  SetRawPhoto(Ref<Node>(photo->node), sex == Man ? "love_man" : "love_female");
+  photo->node->GetRect()->SetSize({256, 512});
 }
 
 }  // namespace Couple

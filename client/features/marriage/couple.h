@@ -5,6 +5,7 @@
 #include "records/friends.h"
 #include "ui/widgets/shortcuts.h"
 
+class RenderObject;
 class RenderRotation;
 
 // The player and whom he is married to, as the server has them in his properties and among his friends.
@@ -23,7 +24,11 @@ int DaysMarried(double day);  // whole ones since that day; 0 for what can't be
 int DaysLeft(const char* box);
 std::string LockText(int level);  // "Stage 3, 4 flowers"
 
-// Both in their wedding clothes, on stages of that panel.
-void ShowSelf(const Ref<RenderRotation>& stage, const std::string& panel);
-void ShowPartner(const Ref<RenderRotation>& stage, const std::string& panel, const Friends& partner);
+// Whom he is married to, in wedding clothes: a figure for a stage.
+Ref<NetObject> PartnerFigure(int roleKey, int sex);
+void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, const Friends& partner);
+
+// A photo is as large as suits what it shows: a figure, or the outline of somebody who is still to come.
+void ShowFigure(const Ref<RenderRotation>& photo, const Ref<RenderObject>& figure);
+void ShowOutline(const Ref<RenderRotation>& photo, int sex);
 }  // namespace Couple

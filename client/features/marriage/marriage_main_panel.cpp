@@ -1,7 +1,11 @@
 #include "features/marriage/couple.h"
 #include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
 #include "net/network_manager.h"
+#include "properties/marriage.h"
 #include "records/guild.h"
+#include "tables/equipment.h"
+#include "tables/named.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -22,27 +26,31 @@ struct MarriageMainPanelManifest {
   WIDGET(Text, maleBoxState);
   WIDGET(RenderRotation, femalePhoto);
   WIDGET(RenderRotation, malePhoto);
-  WIDGET(SRawImage, femaleUnknown);
-  WIDGET(SRawImage, maleUnknown);
   WIDGET(Rect, effect);
 };
 
 // The couple: both side by side, since when they are married, and how far they have come together. Who has nobody yet
-// sees an outline beside him.
+// sees an outline beside him. What is known of the partner stays until the player is married to somebody else.
 class MarriageMainPanel : public UIBase {
   MarriageMainPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<RenderObject> own_;
+  int64_t coupleId = 0;
+  int coupleIntimacy = 0, coupleRoleKey = 0, coupleSex = -1;
+  std::string coupleName;
   static constexpr int hearts = 8000080;
 
+  // Whose sex is neither has no side.
   struct Side {
     Ref<Text> name, box;
-    Ref<RenderRotation> figure;
-    Ref<SRawImage> unknown;
+    Ref<RenderRotation> photo;
   };
   Side SideOf(int sex) const {
-    return sex == Couple::Man ? Side{ui.maleName, ui.maleBoxState, ui.malePhoto, ui.maleUnknown}
-                              : Side{ui.femaleName, ui.femaleBoxState, ui.femalePhoto, ui.femaleUnknown};
+    return sex == Couple::Man  ? Side{ui.maleName, ui.maleBoxState, ui.malePhoto}
+        : sex == Couple::Woman ? Side{ui.femaleName, ui.femaleBoxState, ui.femalePhoto}
+                               : Side{};
   }
-  int Sex() const { return Couple::Own("Sex"); }
+  int Sex() const { return m_player->Get(prop::Sex); }
 
   void Init() override {
     ReadManifest(ui);
@@ -50,69 +58,93 @@ class MarriageMainPanel : public UIBase {
     SetBtnClick(ui.coupleTitleBtn, {this, [](int, Ref<Node>) { OpenPanel("TitleMainUIPanel"); }});
     SetBtnClick(ui.babyInfoBtn, {this, [](int, Ref<Node>) { OpenPanel("BabyProgressPanel"); }});
     SetBtnClick(ui.rankingBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageRankingPanel"); }});
-    SetBtnClick(ui.seekForMarryBtn, {this, [](int, Ref<Node>) {
+    SetBtnClick(ui.seekForMarryBtn, {this, [this](int, Ref<Node>) {
       ClosePanel("MarriageSelectPanel");
       OpenPanel("MatchMakerPanel");
+      Close();
     }});
     SetBtnClick(ui.contribution, {this, [](int, Ref<Node>) { Send(ShareStrength()); }});
   }
   void OnStart() override {
-    ShowBoth();
+    ShowSelf();
+    SetActive(ui.contribution, m_player->Get(prop::lover_id) > 0);
+    ReadPartner();
+    ShowPartner();
+    ShowBond();
+    ShowBabyProgress();
+    ShowOwnBox();
+    ShowPartnersBox();
     PlayUIEffect(hearts, ui.effect, SortTypeEnum::FRONT, true);
   }
   void Register() override {
-    for (const char* property : {"lover_id", "lover_head", "lover_wp"})
-      Listen(MainPlayer(), property, {this, &MarriageMainPanel::ShowBoth});
-    for (const char* lock : {"love_lock", "lover_lol"})
-      Listen(MainPlayer(), lock, {this, &MarriageMainPanel::ShowBond});
-    Listen<Friends>(MainPlayer(), {this, &MarriageMainPanel::ShowBond});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &MarriageMainPanel::ShowDays});
-    for (const char* box : {"lover_lb_day", "lovebox_day"})
-      Listen(MainPlayer(), box, {this, &MarriageMainPanel::ShowBoxes});
+    Listen(m_player, prop::lover_id, {this, [this] {
+      ReadPartner();
+      ShowPartner();
+      ShowBond();
+      ShowBabyProgress();
+      ShowOwnBox();
+    }});
+    Listen(m_player, prop::lover_lb_day, {this, &MarriageMainPanel::ShowPartnersBox});
+    for (const char* look : {"lover_head", "lover_wp"}) Listen(m_player, look, {this, &MarriageMainPanel::ShowPartner});
   }
   void OnClose() override {
     StopUIEffect(hearts, ui.effect);
-    ClearRenderTexture();
+    if (own_) std::exchange(own_, nullptr)->Dispose();
   }
 
-  void ShowBoth() {
-    SetActive(ui.contribution, Couple::IsMarried());
+  void ShowSelf() {
+    Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
+    for (const char* look : {"RoleKey", "Head", "Weapon", "Faction", "Sex"})
+      figure->SetPropInt(look, m_player->GetPropInt(look));
+    figure->Set(prop::Body, Named::WeddingClothes);
+    const Side side = SideOf(Sex());
+    if (!side.photo) return;
+    SetText(side.name, PlainText(m_player->Get(prop::Name)));
+    own_ = RenderTextureManager::RenderPlayerEntity(figure);
+    Couple::ShowFigure(side.photo, own_);
+  }
+
+  void ReadPartner() {
+    coupleId = m_player->Get(prop::lover_id);
+    const auto partner = Friends::Find(m_player, &Friends::role, coupleId);
+    if (!partner) return;
+    coupleIntimacy = partner->intimacy;
+    coupleName = partner->name;
+    coupleRoleKey = partner->roleKey;
+    coupleSex = Couple::SexOf(*partner);
+  }
+  void ShowPartner() {
+    if (coupleId < 1) return;
     ClearRenderTexture();
-    const Side own = SideOf(Sex()), other = SideOf(1 - Sex());
-    const auto partner = Couple::Partner();
-    SetText(own.name, PlainText(MainPlayer()->Get(prop::Name)));
-    SetText(other.name,
-        partner                   ? PlainText(partner->name)
-            : Couple::IsMarried() ? ""
-                                  : GetLanguageText("LoveTreasureBoxPanel_1"));
-    Couple::ShowSelf(own.figure, uiName);
-    SetActive(own.figure, true);
-    SetActive(own.unknown, false);
-    SetActive(other.figure, bool(partner));
-    SetActive(other.unknown, !partner);
-    if (partner) Couple::ShowPartner(other.figure, uiName, *partner);
-    else SetRawPhoto(other.unknown, Sex() == Couple::Man ? "love_female" : "love_man");
-    ShowBond();
-    ShowDays();
+    const Side side = SideOf(coupleSex);
+    if (!side.photo || !FindPiece(Couple::Own("lover_wp"))) return;
+    SetText(side.name, PlainText(coupleName));
+    Couple::ShowFigure(side.photo,
+        RenderTextureManager::RenderMultiEntity(
+            Couple::PartnerFigure(coupleRoleKey, coupleSex), Vec3(0), Vec3(0), uiName, true, true));
   }
+
   void ShowBond() {
-    const int own_lock = Couple::Own("love_lock"), theirs = Couple::Own("lover_lol");
+    SetText(ui.heartLockText, Couple::LockText(Couple::Own("love_lock")));
+    const bool isMarried = coupleId > 0;
+    SetText(ui.Intimacy, isMarried ? coupleIntimacy : 0);
+    SetText(ui.marryDayNum, isMarried ? Couple::DaysMarried(Couple::Own("marri_day")) : 0);
+    if (isMarried) return SetText(SideOf(coupleSex).name, PlainText(coupleName));
+    const Side free = SideOf(1 - Sex());
+    SetText(free.name, GetLanguageText("LoveTreasureBoxPanel_1"));
+    if (free.photo) Couple::ShowOutline(free.photo, 1 - Sex());
+  }
+  void ShowBabyProgress() {
     constexpr int ready = 20;  // of both locks: then a child may come
-    SetText(ui.heartLockText, Couple::LockText(own_lock));
-    SetText(ui.babyProgressText,
-        Format("{0}%", {(std::clamp(own_lock, 0, ready) + std::clamp(theirs, 0, ready)) * 100 / (2 * ready)}));
-    const auto partner = Couple::Partner();
-    SetText(ui.Intimacy, partner ? partner->intimacy : 0);
+    SetTextFormat(ui.babyProgressText, "{0}%",
+        {(std::min(Couple::Own("love_lock"), ready) + std::min(Couple::Own("lover_lol"), ready)) * 100 / (2 * ready)});
   }
-  void ShowDays() {
-    SetText(ui.marryDayNum, Couple::IsMarried() ? Couple::DaysMarried(Couple::Own("marri_day")) : 0);
-    ShowBoxes();
-  }
+
   // A box is a gift: it is told of whoever gave it.
-  void ShowBoxes() {
-    const std::string given = GetLanguageText("LoveTreasureBoxUIPanel_9");
-    SetText(SideOf(1 - Sex()).box, Couple::DaysLeft("lovebox_day") > 0 ? given : "");
-    SetText(SideOf(Sex()).box, Couple::DaysLeft("lover_lb_day") > 0 ? given : "");
+  void ShowBox(const char* day, int giver) {
+    SetText(SideOf(giver).box, Couple::DaysLeft(day) > 0 ? GetLanguageText("LoveTreasureBoxUIPanel_9") : "");
   }
+  void ShowOwnBox() { ShowBox("lovebox_day", 1 - Sex()); }
+  void ShowPartnersBox() { ShowBox("lover_lb_day", Sex()); }
 };
 REGISTER(MarriageMainPanel);

@@ -1,5 +1,9 @@
 #include "ui/pages/tab_host.h"
 
+struct MarriageSelectPanelManifest {
+  WIDGET(TriggerListener, closeBtn);
+};
+
 // The screen of a couple, a tab for each of what they share.
 class MarriageSelectPanel : public TabHost {
   PAGE(info_tab, MarriageMainPanel);
@@ -7,5 +11,16 @@ class MarriageSelectPanel : public TabHost {
   PAGE(box_tab, LoveTreasureBoxPanel);
   PAGE(baby_tab, FairyChildrenPanel);
   PAGE(clone_tab, LoveCounterpartPanel);
+  MarriageSelectPanelManifest ui;
+
+  void Init() override {
+    TabHost::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
+      for (const Page* page : {&info_tab, &heartlock_tab, &box_tab, &baby_tab, &clone_tab})
+        ClosePanel(page->panels.front());  // also one that something else has opened
+      Close();
+    }});
+  }
 };
 REGISTER(MarriageSelectPanel);

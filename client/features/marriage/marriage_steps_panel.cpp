@@ -17,33 +17,38 @@ class MarriageXJLYPanel : public UIBase {
   HANDLER(OnHlxyCilck);
   MarriageXJLYPanelManifest ui;
   using enum E_MARRIAGE_STATE;
+  E_MARRIAGE_STATE lastState = E_STATE_NO;  // whose mark glows
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowState(); }
   void Register() override { Listen(MainPlayer(), prop::marri_state, {this, &MarriageXJLYPanel::ShowState}); }
+  void Destroy() override { EndGlow(); }
 
   static E_MARRIAGE_STATE State() { return E_MARRIAGE_STATE(Couple::Own("marri_state")); }
-  static int EffectOf(E_MARRIAGE_STATE state) { return state == E_STATE_END ? 8000099 : 8000098; }
-  // on the road is the same as having an hour; the one before the feast stays dark
-  static size_t MarkOf(E_MARRIAGE_STATE state) {
+  static int GlowOf(E_MARRIAGE_STATE state) { return state == E_STATE_END ? 8000099 : 8000098; }
+  // On the road is the same as having an hour; the mark before the feast stays dark. None for a state beyond them all.
+  Ref<Node> MarkOf(E_MARRIAGE_STATE state) const {
+    const auto& marks = ui.marrystates->node->Children();
+    if (int(state) < 0 || size_t(state) >= marks.size()) return nullptr;
     switch (state) {
-      case E_STATE_NO: return 0;
-      case E_STATE_INIT: return 1;
+      case E_STATE_NO: return marks[0];
+      case E_STATE_INIT: return marks[1];
       case E_STATE_ORDER:
-      case E_STATE_ROAD: return 2;
-      case E_STATE_PARTY: return 4;
-      default: return 5;
+      case E_STATE_ROAD: return marks[2];
+      case E_STATE_PARTY: return marks[4];
+      default: return marks.back();
     }
   }
+  void EndGlow() {
+    StopUIEffect(GlowOf(lastState), {MarkOf(lastState), "effect"});
+    lastState = E_STATE_NO;
+  }
   void ShowState() {
-    const auto& marks = ui.marrystates->node->Children();
-    for (size_t i = 0; i < marks.size(); ++i) {
-      const bool isNow = MarkOf(State()) == i && State() <= E_STATE_END;
-      SetActive({marks[i], "now"}, isNow);
-      for (int effect : {EffectOf(E_STATE_NO), EffectOf(E_STATE_END)})
-        if (isNow && effect == EffectOf(State())) PlayUIEffect(effect, {marks[i], "effect"}, SortTypeEnum::FRONT, true);
-        else StopUIEffect(effect, {marks[i], "effect"});
-    }
+    EndGlow();
+    const Ref<Node> mark = MarkOf(State());
+    if (!mark) return;
+    lastState = State();
+    PlayUIEffect(GlowOf(lastState), {mark, "effect"}, SortTypeEnum::FRONT, true);
   }
 
   void OnWytqCilck() { OpenPanel("MarryMeetPanel"); }
@@ -56,12 +61,10 @@ class MarriageXJLYPanel : public UIBase {
 
   static bool MayBegin() { return State() == E_STATE_ORDER && SceneDataManager::IsNowMyWedding(); }
   void OnHlxyCilck() {
-    constexpr int garden = 1006, registrar = 3003216;
+    constexpr int garden = 10, registrar = 3003216;
     if (State() == E_STATE_ROAD) return;
     if (State() != E_STATE_ORDER) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_40");
     if (!MayBegin()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_45");
-    Close();
-    ClosePanel("MatchMakerPanel");
     HyperlinkManager::AutoHrefevent(
         garden, registrar, HEventEnum::TARGET_PATHFINDING, false, {HyperlinkManager::Instance().get(), AskToBegin});
   }

@@ -8,6 +8,7 @@ struct MatchMakerPanelManifest {
   WIDGET(TriggerListener, getMarriedBtn);
   WIDGET(TriggerListener, divorceBtn);       // what lovers buy
   WIDGET(TriggerListener, forceDivorceBtn);  // about parting
+  WIDGET(TriggerListener, closePanelBtn);
   WIDGET(Rect, small1);                      // and its two ways
   WIDGET(Rect, small2);
 };
@@ -25,6 +26,7 @@ class MatchMakerPanel : public UIBase {
     SetBtnClick(ui.getMarriedBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageXJLYPanel"); }});
     SetBtnClick(ui.divorceBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageStorePanel"); }});
     SetBtnClick(ui.forceDivorceBtn, {this, [this](int, Ref<Node>) { ShowTips(!IsShowTips); }});
+    SetBtnClick(ui.closePanelBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override { ShowTips(false); }
   void ShowTips(bool show) {

@@ -1,80 +1,97 @@
 // Two people on their way to a wedding: one is asked, the other one waits for the answer. After ten minutes it is no.
 #include "net/network_manager.h"
+#include "net/server_time_manager.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/marriage.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 
-// `until` is 0 where the server doesn't say how long it waits.
-static void ShowPatience(WidgetOf<Text> timer, int64_t until, const Callback<void()>& onOver) {
-  constexpr int patience = 600;  // seconds
-  ShowTimeLeft(timer, until > 0 ? until : ServerTimeIn(patience), {.onOver = onOver});
-}
-
-static void ShowGifts(const Ref<Rect>& row, int grade) {
-  auto config = ConfigManager::Get<MarryMainCfgLoader>()->GetConfig(grade);
-  ShowItems(row, config ? config->Gifts() : Things());
-}
+// What both have in common: the gifts of a grade, each in a slot of its number, and the time that is left.
+class ProposalPrompt : public UIBase {
+ protected:
+  void Begin(const Ref<Rect>& slots, int grade) {
+    totalSeconds = 600;
+    auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
+    if (!row) return;
+    const auto gifts = SplitList(row->item, ';');
+    for (const Ref<Node>& slot : slots->node->Children()) {
+      const auto place = size_t(slot->SiblingIndex());
+      const int gift = place < gifts.size() ? ParseInt(gifts[place]) : 0;
+      const bool isKnown = gift > 0 && !FindLook(gift).photo.empty();
+      slot->SetActive(isKnown);  // else it would keep one of another proposal
+      if (!isKnown) continue;
+      slot->name = std::to_string(gift);
+      ShowItem(slot, gift);
+    }
+  }
+  void CountDown(const Ref<Text>& timer) {
+    if (totalSeconds <= 0) return OnSilence();
+    totalSeconds -= FrameClock::FrameTime();
+    SetText(timer, ServerTimeManager::TimeSpanToString(TimeSpan::FromSeconds(std::max(0.0f, totalSeconds))));
+  }
+  virtual void OnSilence() = 0;
+  float totalSeconds = 0;
+};
 
 struct JieHunPanelManifest {
+  WIDGET(TriggerListener, YesBtn);
+  WIDGET(TriggerListener, NoBtn);
   WIDGET(Text, nameText);
   WIDGET(Rect, itemTrans);
   WIDGET(Text, timer);
 };
 
-// Somebody asks the player to marry him: his name, his role and the grade of the wedding. Whoever leaves says no.
-class JieHunPanel : public UIBase {
-  HANDLER(Confirm);
-  HANDLER(Cancel);
-
+// Somebody asks the player to marry him. Whoever only leaves may still be asked again.
+class JieHunPanel : public ProposalPrompt {
+  HANDLER(OnClickItem);
+  HANDLER(DoExit);
   JieHunPanelManifest ui;
-  AnswerProposal proposal_;  // of nobody: it is answered
+  HearProposal proposal_;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.YesBtn, {this, [this](int, Ref<Node>) { Answer(true); }});
+    SetBtnClick(ui.NoBtn, {this, [this](int, Ref<Node>) { Answer(false); }});
+  }
   void OnStart() override {
-    const auto given = Given<HearProposal>();
-    proposal_ = {.role = given.role, .grade = given.grade};
-    SetText(ui.nameText, PlainText(given.name));
-    ShowGifts(ui.itemTrans, given.grade);
-    ShowPatience(ui.timer, given.until, {this, &JieHunPanel::Cancel});
+    proposal_ = Given<HearProposal>();
+    SetText(ui.nameText, PlainText(proposal_.name));
+    Begin(ui.itemTrans, proposal_.grade);
   }
-  void Register() override {
-    Listen(MainPlayer(), prop::lover_id, {this, [this] { Close(); }});  // both had asked
-  }
-  void OnCloseEvent() override {
-    Answer(false);
-    UIBase::OnCloseEvent();
-  }
+  void OnUpdate() override { CountDown(ui.timer); }
+  void OnSilence() override { Answer(false); }
   void Answer(bool agrees) {
-    proposal_.agrees = agrees;
-    if (proposal_.role != 0) Send(std::exchange(proposal_, {}));
-  }
-  void Confirm() {
-    Answer(true);
+    Send(AnswerProposal{proposal_.role, proposal_.grade, agrees});
     Close();
   }
-  void Cancel() { Close(); }
+  void DoExit() { Close(); }
+  void OnClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(JieHunPanel);
 
 struct AskMarryPanelManifest {
-  WIDGET(Text, nameText);
   WIDGET(Rect, itemTrans);
+  WIDGET(Text, nameText);
   WIDGET(Text, timer);
 };
 
 // The player has asked somebody: his name and the grade of the wedding. The server closes this with the answer.
-class AskMarryPanel : public UIBase {
+class AskMarryPanel : public ProposalPrompt {
+  HANDLER(OnClickItem);
+  HANDLER(Cancel);
   AskMarryPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const auto given = Given<AwaitAnswer>();
     SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {PlainText(given.name)}));
-    ShowGifts(ui.itemTrans, given.grade);
-    ShowPatience(ui.timer, given.until, {this, [this] { Close(); }});
+    Begin(ui.itemTrans, given.grade);
   }
+  void OnUpdate() override { CountDown(ui.timer); }
+  void OnSilence() override { Cancel(); }
+  void Cancel() { Close(); }
+  void OnClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(AskMarryPanel);

@@ -89,11 +89,10 @@ Routine NewsBar::ShowFlowers() {
 }
 
 void NewsBar::OnProposal(const ProposalComes& proposal) {
-  OpenPanel(
-      HearProposal{.name = proposal.name, .role = proposal.role, .grade = proposal.grade, .until = proposal.until});
+  OpenPanel(HearProposal{.name = proposal.name, .role = proposal.role, .grade = proposal.grade});
 }
 void NewsBar::OnOwnProposal(const ProposalWaits& proposal) {
-  OpenPanel(AwaitAnswer{.name = proposal.name, .grade = proposal.grade, .until = proposal.until});
+  OpenPanel(AwaitAnswer{.name = proposal.name, .grade = proposal.grade});
 }
 void NewsBar::OnMarried() {
   ClosePanel("AskMarryPanel");

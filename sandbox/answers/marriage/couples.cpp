@@ -23,7 +23,6 @@ struct Question {
   int64_t to = 0;
   int grade = 0;
   int64_t since = 0;
-  int64_t Until() const { return since + int64_t(Patience * 1000); }
   ThingCount price;  // as he has read it: never gold in the place of bound gold that he has spent meanwhile
 };
 struct Proposals {
@@ -115,10 +114,10 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
 }
 
 void Ask(Player& who, const Player& proposer, const Question& question) {
-  who.Send(ProposalComes{proposer.name, proposer.guid, question.grade, question.Until()});
+  who.Send(ProposalComes{proposer.name, proposer.guid, question.grade});
 }
 void LetWait(Player& proposer, const Player& who, const Question& question) {
-  proposer.Send(ProposalWaits{who.name, question.grade, question.Until()});
+  proposer.Send(ProposalWaits{who.name, question.grade});
 }
 
 void Propose(Player& p, int64_t to, int grade) {

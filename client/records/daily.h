@@ -2,8 +2,7 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-// How a player stands with something of the day. What is over for today, or comes on another day, is done with like
-// what he has done.
+// How a player stands with something of the day.
 enum DailyFlag : int32_t { NotNow = -1, ToDo = 0, DoneForToday = 1 };
 
 // What is there all day, by the numbers of "active_main_cfg". Clients know bounties by the first row, and spying by

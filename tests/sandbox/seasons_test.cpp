@@ -47,13 +47,13 @@ TEST_F(PlayedTest, AnEventWaitsRunsAndIsOver) {  // noon of a Wednesday
     });
     return flags;
   };
-  EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, NotNow})) << "over, on other days, later";
+  EXPECT_EQ(flags(), (std::vector<int>{NotNow, NotNow, NotNow})) << "over, on other days, later";
   Say("clock 13:01");
   Say("set Level 46");
-  EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, ToDo}));
+  EXPECT_EQ(flags(), (std::vector<int>{NotNow, NotNow, ToDo}));
   Say("clock 13:31");
   Say("set Level 47");
-  EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, DoneForToday}));
+  EXPECT_EQ(flags(), (std::vector<int>{NotNow, NotNow, NotNow}));
   With([](Player& p) { EXPECT_EQ(p.Get(prop::ActiveValue), 0); });
 }
 

@@ -1,14 +1,14 @@
 #include "core/config/system_cfg.h"
+#include "core/open_with.h"
 #include "net/server_time_manager.h"
-#include "platform/widgets/scroll_rect.h"
 #include "tables/daily_activities.h"
-#include "ui/items/item_slot.h"
-#include "ui/openings/daily.h"
+#include "things/things.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct CalendarMainUIPanelManifest {
-  WIDGET(ScrollRect, days);
+  WIDGET(TriggerListener, closeBtn);
   WIDGET(Rect, time);  // a text for each hour
   WIDGET(Rect, monday);
   WIDGET(Rect, tuesday);
@@ -19,89 +19,94 @@ struct CalendarMainUIPanelManifest {
   WIDGET(Rect, sunday);
 };
 
-// What begins when: a column for each day of the week, today's marked. It opens at what comes next. A tap tells about
-// an event.
+// What begins when: a column for each day of the week, today's marked. A tap tells about an event.
 class CalendarMainUIPanel : public UIBase {
-  HANDLER(OnActiveCellClick);
-
   CalendarMainUIPanelManifest ui;
-  std::vector<Ref<Rect>> week;
   std::vector<std::string> activeTimes;
-  bool isNew = false;
-  int shownToday = 0;
+  std::vector<Ref<Rect>> week;
 
   void Init() override {
     ReadManifest(ui);
     week = {ui.monday, ui.tuesday, ui.wednesday, ui.thursday, ui.friday, ui.saturday, ui.sunday};
     const std::string times = SystemValue("ActiveOverview", "ShowTime");
     for (std::string_view time : SplitList(times, ',')) activeTimes.emplace_back(time);
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
-    isNew = true;
-    const auto hours = ShowChildren(ui.time->node, int(activeTimes.size()));
-    for (size_t i = 0; i < hours.size() && i < activeTimes.size(); ++i) SetText(hours[i], activeTimes[i]);
-    shownToday = Today();
+    for (size_t i = 0; i < activeTimes.size(); ++i)
+      SetText({ui.time->node, Format("time_list/open_time{0}/open_time/Text", {int(i)})}, activeTimes[i]);
+    const int today = (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7;  // from Monday on
     for (int day = 0; day < int(week.size()); ++day) {
       const Ref<Node> column = week[size_t(day)]->node;
-      SetActive(column->FindBelow("select"), day == shownToday);
-      ShowDay(
-          column->FindBelow("function_list"), ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1));
+      SetActive({column, "select"}, day == today);
+      if (const auto events = ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1))
+        ShowDay(column->Find("function_list"), *events);
     }
   }
-  static int Today() { return (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7; }  // from Monday on
-  void OnUpdate() override {
-    if (Today() != shownToday) OnStart();
-  }
-  void OnLateUpdate() override {  // once it has its size
-    if (!std::exchange(isNew, false) || activeTimes.empty()) return;
-    const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
-    const float height = ui.days->content->Height(), beyond = height - ui.days->node->GetRect()->Height();
-    const float passed =
-        float(std::ranges::count_if(activeTimes, [&](const std::string& time) { return time < now; })) /
-        float(activeTimes.size());
-    if (beyond > 0) ui.days->SetNormalizedPosition(std::max(0.0f, 1 - passed * height / beyond), 1);
-  }
-  // An hour at which nothing begins is an empty cell.
-  void ShowDay(const Ref<Node>& list, const Row<std::vector<std::string>>& events) {
-    const auto cells = ShowChildren(list, int(activeTimes.size()));
-    for (size_t i = 0; i < cells.size() && i < activeTimes.size(); ++i) {
-      const auto event = events && i < events->size() ? FindDailyEvent(ParseInt((*events)[i])) : nullptr;
-      cells[i]->name = event ? std::to_string(event->ID) : "empty";
-      SetActive(cells[i]->FindBelow("event"), bool(event));
-      if (event) SetText(cells[i]->FindBelow("Text"), GetLanguageText(Format("event_active_time_{0}", {event->Type})));
+  void ShowDay(const Ref<Node>& list, const std::vector<std::string>& events) {
+    for (size_t i = 0; i < activeTimes.size() && i < events.size(); ++i) {
+      const Ref<Node> cell = list->Child(int(i));
+      const auto event = FindDailyEvent(ParseInt(events[i]));
+      if (!cell || !event) continue;
+      SetText({cell, "Text"}, GetLanguageText(Format("event_active_time_{0}", {event->Type})));
+      cell->name = events[i];
+      SetBtnClick(cell, {this, &CalendarMainUIPanel::OnActiveCellClick});
     }
   }
   void OnActiveCellClick(int, Ref<Node> cell) {
-    const int event = KeyOf(cell->Parent());
-    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(event)) OpenPanel(TellAboutActivity{.activity = event});
+    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(KeyOf(cell)))
+      OpenWith("ActivityTipsPanel", "InitInformation", {KeyOf(cell)});
   }
 };
 REGISTER(CalendarMainUIPanel);
 
 struct ActivityTipsPanelManifest {
-  WIDGET(Text, activeName);
-  WIDGET(Text, activeInformation);
-  WIDGET(Rect, rewardTips);
-  WIDGET(Rect, rewards);
+  WIDGET(Text, activeName, "tips_main/item_tips/tips_main/name");
+  WIDGET(Text, activeInformation, "tips_main/item_tips/tips_main/information");
+  WIDGET(Rect, rewardTips, "tips_main/item_tips/tips_main/reward");
+  WIDGET(
+      LoopHorizontalScrollView, m_rewardHSV, BackItemCell, "tips_main/item_tips/tips_main/reward/HorizontalScrollView");
+  WIDGET(TriggerListener, Exit, "tips_main/item_tips/Exit");
 };
 
-// What something of the day is about, and what one may win there. Opened with its number.
+// What something of the day is about, and what one may win there.
 class ActivityTipsPanel : public UIBase {
-  ActivityTipsPanelManifest ui;
+  OPERATION(InitInformation);  // a number of "active_show_cfg"
+  HANDLER(OnClickRewardItem);
 
-  void Init() override { ReadManifest(ui); }
-  void OnStart() override {
-    const auto row = ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(Given<TellAboutActivity>().activity);
-    if (!row) return Close();
-    SetText(ui.activeName, GetLanguageText(row->ShowTitle));
-    SetText(ui.activeInformation, GameItemUtil::GetLanguageThenFormat(row->ShowText, {row->NeedLevel}));
-    const auto rewards = SplitList(row->ShowIcon, ';');
-    SetActive(ui.rewardTips, !rewards.empty());
-    const auto places = ShowChildren(ui.rewards->node, int(rewards.size()));
-    for (size_t i = 0; i < rewards.size(); ++i) {
-      ShowItem({places[i], "slot"}, ParseInt(rewards[i]));
-      SetText({places[i], "name"}, GameItemUtil::GetItemName(ParseInt(rewards[i])));
-    }
+  ActivityTipsPanelManifest ui;
+  std::vector<int> RewardItemIDS;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    ui.m_rewardHSV->SetHandler({this, &ActivityTipsPanel::OnRewardItemShow});
   }
+  void InitInformation(int activity) {
+    const auto row = ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(activity);
+    if (!row) return;
+    SetText(ui.activeName, GetLanguageText(row->ShowTitle));
+    const std::string text = GameItemUtil::GetLanguageThenFormat(row->ShowText, {std::to_string(row->NeedLevel)});
+    SetText(ui.activeInformation, ReplaceAll(text, "\\n", "\n"));
+    SetActive(ui.rewardTips, !row->ShowIcon.empty());
+    RewardItemIDS.clear();
+    for (std::string_view thing : SplitList(row->ShowIcon, ';')) RewardItemIDS.push_back(ParseInt(thing));
+    ui.m_rewardHSV->Resume(int(RewardItemIDS.size()));
+  }
+  void OnRewardItemShow(Ref<LoopViewPoolCell> item, int index) {
+    const Ref<BackItemCell> cell = item.As<BackItemCell>();
+    if (!cell || index < 0 || index >= int(RewardItemIDS.size())) return;
+    const int thing = RewardItemIDS[size_t(index)];
+    const ItemLook look = FindLook(thing);
+    const int quality = std::max(1, look.color);
+    auto& its = cell->cellmanifest();
+    cell->node->name = std::to_string(thing);
+    SetPhoto(its.photo, GameItemUtil::GetItemPhoto(thing));
+    SetText(its.itemval, GameItemUtil::GetItemName(thing));
+    SetPhoto(its.photobg, Format("quality_{0}", {quality}));
+    SetPhoto(its.photobj, Format("quality_bg_{0}", {quality}));
+    SetEquipRankNum(its.equipJieNum, look.rank);
+  }
+  void OnClickRewardItem(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(KeyOf(cell)); }
 };
 REGISTER(ActivityTipsPanel);

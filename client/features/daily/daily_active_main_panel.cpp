@@ -1,3 +1,4 @@
+#include "behaviour/links/hyperlink_manager.h"
 #include "features/daily/daily_page.h"
 #include "net/network_manager.h"
 #include "net/role_here.h"
@@ -8,231 +9,312 @@
 #include "records/tasks.h"
 #include "records/vip.h"
 #include "services/events/event_checks.h"
-#include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_book.h"
-#include "services/tasks/task_flow.h"
-#include "services/vip.h"
+#include "services/tasks/task_link.h"
 #include "tables/escort.h"
-#include "tables/events_of_day.h"
+#include "tables/event_shows.h"
+#include "tables/laojun.h"
 #include "tables/maps.h"
-#include "tables/scene_kind.h"
+#include "tables/rules.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/fights.h"
 #include "ui/openings/instances.h"
 #include "ui/openings/world.h"
+#include "ui/red_points/red_points.h"
 
-class DailyActiveMainCell : public CellOf<DailyCellManifest> {};
+struct DailyActiveMainCellManifest : DailyCellManifest {
+  WIDGET(TriggerListener, buyButton);   // one more, for VIPs
+  WIDGET(TriggerListener, setButton);
+  WIDGET(TriggerListener, helpButton);  // without a prize
+};
+class DailyActiveMainCell : public CellOf<DailyActiveMainCellManifest> {
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    ShowOnly(nullptr);
+  }
+  void ShowOnly(const Ref<Component>& button) {  // of those at the end of the row
+    for (const Ref<Component>& each :
+        std::initializer_list<Ref<Component>>{ui.start, ui.buyButton, ui.setButton, ui.helpButton, ui.finish})
+      SetActive(each, each == button);
+  }
+};
 REGISTER(DailyActiveMainCell);
 
 struct DailyActiveMainPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, DailyActiveMainCell);
+  WIDGET(LoopVerticalScrollView, m_activeLVSV, DailyActiveMainCell, "VerticalScrollView");
+  WIDGET(Text, offline_time, "Time/Time_Value");
 };
 
-// What there is to do all day, the most useful first: how often it was done, what it gives, and a way there. Opened
-// with the number of one, as a text, it leads there at once.
+// What there is to do all day: how often it was done, what it gives, and a way there. Opened with the number of one, as
+// a text, it leads there at once.
 class DailyActiveMainPanel : public DailyPage {
   HANDLER(DoStartActive);
   HANDLER(OnClickDailyIntroduce);
-  HANDLER(AddGuaJiTime);
+  using enum ActiveMainCfg::Kind;
+  static constexpr int training = 8001002;
 
   DailyActiveMainPanelManifest ui;
-  using enum ActiveMainCfg::Kind;
-  ChosenRows<DailyActivities, &DailyActivities::activity> rows;
+  std::vector<DailyActivities> m_activeData;  // as they stand in the list
+  Ref<RuleCfg> m_ruleCfg, m_ruleCfgHero, m_ruleCfgSoul, cfg, laoJunRuleCfg;
+  int stageCount = 0;
+  bool clone_exp_have_count = false;
 
   static Row<ActiveMainCfg> RowOf(int id) { return ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(id); }
+  static Ref<RuleCfg> EventOf(std::string_view panel) {
+    const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel);
+    return FindRule(ParseInt(Split(events, ',')[0]));
+  }
 
   void Init() override {
     DailyPage::Init();
     ReadManifest(ui);
-    rows.Use(ui.VerticalScrollView, {this, &DailyActiveMainPanel::ShowRow});
+    ui.m_activeLVSV->SetHandler({this, &DailyActiveMainPanel::OnActiveContentItemShow});
+    m_ruleCfg = EventOf("EmoshenyuanPanel");
+    m_ruleCfgHero = EventOf("HeroFightPanel");
+    m_ruleCfgSoul = EventOf("PaoxiaoClonePanel");
+    cfg = EventOf("MonengfFeiXuPanel");
+    laoJunRuleCfg = FindRule(ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(0));
+    stageCount = RuleUtils::EntriesOfDay();
   }
   void OnStart() override {
-    rows.Open(InOrder());
     RefreshOffLineTime();
-    const auto [activity] = Given<int>();
-    if (const int wanted = rows.IndexOf(activity); wanted >= 0) Go(DailyActivities(rows.Rows()[size_t(wanted)]));
+    InitActiveTrace();
+    InitActiveAward();
+    if (Data().Count() == 0) return;
+    const auto [wanted] = Given<int>();
+    for (const DailyActivities& row : std::vector(m_activeData))
+      if (row.activity == wanted) return OpenPanelByVitalityInfo(row);
   }
   void Register() override {
     DailyPage::Register();
-    for (const char* change : {DailyActivities::Record, MissedActivities::Record, EventCounts::Record,
-             EntriesOfThings::Record, VipLimits::Record, "StageTempleCount", "FactionCloneCount", "TestBossCount"})
-      Listen(MainPlayer(), change, {this, &DailyActiveMainPanel::ShowAgain});
+    Listen<DailyActivities>(MainPlayer(), {this, &DailyActiveMainPanel::OnVitalityInfoChange});
+    for (const char* record : {MissedActivities::Record, EntriesOfThings::Record, VipLimits::Record})
+      Listen(MainPlayer(), record, {this, &DailyActiveMainPanel::DailyTaskCountChange});
+    Listen(MainPlayer(), prop::StageTempleCount, {this, &DailyActiveMainPanel::InitActiveTrace});
+    Listen(MainPlayer(), prop::OffLineTime, {this, &DailyActiveMainPanel::RefreshOffLineTime});
   }
-  void ShowAgain() { rows.Show(InOrder()); }
+  void RefreshOffLineTime() { SetText(ui.offline_time, OffLineTime()); }
+
+  // ---- the list
+
+  void InitActiveTrace() {
+    ReadRows();
+    ui.m_activeLVSV->Resume(int(m_activeData.size()));
+  }
+  void OnVitalityInfoChange() {
+    const size_t before = m_activeData.size();
+    ReadRows();
+    if (m_activeData.size() == before) ui.m_activeLVSV->Refresh();
+    else ui.m_activeLVSV->Resume(int(m_activeData.size()));
+  }
+  void DailyTaskCountChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    if (change != NetObjectRecordChangeTypes::ClientRefresh) ui.m_activeLVSV->Resume(int(m_activeData.size()));
+  }
+  void ReadRows() {
+    m_activeData.clear();
+    for (const DailyActivities& row : DailyActivities::Of(MainPlayer()))
+      if (RowOf(row.activity)) m_activeData.push_back(row);
+    std::ranges::sort(m_activeData, {}, [](const DailyActivities& row) {
+      const bool isOpen = row.unlocked == 1;
+      return std::tuple(
+          -row.unlocked, isOpen ? PlaceOfFlag(row.flag) : 0, isOpen ? RowOf(row.activity)->Sort : 0, row.activity);
+    });
+    PutTrainingSecond();
+  }
+  // As long as there is training left, it follows whatever stands first.
+  bool PutTrainingSecond() {
+    const auto its = std::ranges::find(m_activeData, training, &DailyActivities::activity);
+    if (its == m_activeData.end() || its - m_activeData.begin() < 2) return false;
+    const Times times = TimesOf(*its, *RowOf(training));
+    if (times.done >= times.allowed) return false;
+    std::rotate(m_activeData.begin() + 1, its, its + 1);
+    return true;
+  }
+  void OnUpdate() override {
+    const int count = int(m_activeData.size());
+    GameItemUtil::ShowOrHideRedPoint(count, ui.m_activeLVSV, "DailyActiveMainPanel");
+    SetActive({ui.m_activeLVSV->content->node, "8001002/redPoint"}, clone_exp_have_count);
+    if (PutTrainingSecond()) ui.m_activeLVSV->Resume(count);
+  }
 
   // ---- how often
 
   struct Times {
     int done = 0, allowed = 0;
   };
-  static Ref<RuleCfg> EventOfRow(const ActiveMainCfg& activity) {
-    const auto events = EventsOf(activity);
-    return events.empty() ? nullptr : FindRule(events.front());
-  }
-  static Times TimesOf(const DailyActivities& row, const ActiveMainCfg& activity) {
-    if (activity.Type == TeamLairs) {  // the property holds what is left, without what was made up for
-      const int allowed = activity.TotalCount + RuleUtils::GetActivityCount(activity.ID);
-      return {std::min(allowed, activity.TotalCount - MainPlayer()->Get(prop::TestBossCount)), allowed};
-    }
-    const Ref<RuleCfg> event = EventOfRow(activity);
-    const int finished = event ? RuleUtils::GetEventFinishCount(event->ID) : 0,
-              more = RuleUtils::GetActivityCount(activity.ID),
-              bought = MoreOf(activity) == ActionType::VIP_TYPE_ERROR ? 0 : RuleUtils::BoughtEntries(MoreOf(activity)),
-              allowed = activity.TotalCount + more + bought;
-    switch (activity.Type) {
-      case TrainingGrounds: return {finished, allowed + RuleUtils::EntriesOfItems()};
-      case HallOfSouls:
-      case HeroesRing: return {finished, allowed};
-      case StageTemple:
-        return {RuleUtils::EntriesOfDay() + more + bought - MainPlayer()->Get(prop::StageTempleCount), allowed};
-      case OldSchool: return {RuleUtils::EntriesOfDay() + more - MainPlayer()->Get(prop::FactionCloneCount), allowed};
-      case Arena:
-      case TowerOfTrials: return {finished, event ? RuleUtils::GetEeventTotalCount(event->ID) : 0};
-      default: return {row.done, activity.TotalCount};
-    }
-  }
-  static bool IsEndless(const ActiveMainCfg& activity) { return activity.TotalCount == 0; }
+  static int Finished(const Ref<RuleCfg>& event) { return event ? RuleUtils::GetEventFinishCount(event->ID) : 0; }
+  static int CompletedCount(const Ref<RuleCfg>& event) { return event ? RuleUtils::GetEeventTotalCount(event->ID) : 0; }
 
   // VIPs buy more entries into these.
-  static ActionType MoreOf(const ActiveMainCfg& activity) {
-    switch (activity.Type) {
-      case TrainingGrounds: return ActionType::VIP_TYPE_CLONE_EXP;
-      case HallOfSouls: return ActionType::VIP_TYPE_CLONE_SOUL;
-      case StageTemple: return ActionType::VIP_TYPE_CLONE_GENIE;
-      case HeroesRing: return ActionType::VIP_TYPE_MERIDIAN;
+  static ActionType MoreOf(int activity) {
+    switch (activity) {
+      case training: return ActionType::VIP_TYPE_CLONE_EXP;
+      case 8001005: return ActionType::VIP_TYPE_CLONE_SOUL;
+      case 8001007: return ActionType::VIP_TYPE_CLONE_GENIE;
+      case 8001008: return ActionType::VIP_TYPE_MERIDIAN;
       default: return ActionType::VIP_TYPE_ERROR;
     }
   }
-  static bool MayBuyMore(const ActiveMainCfg& activity) {
-    if (MoreOf(activity) == ActionType::VIP_TYPE_ERROR) return false;
-    const auto limit = VipInfoManager::GetLimitRec(MoreOf(activity));
-    return limit && limit->done < limit->most;
+  static VipLimits LimitOf(int activity) { return *VipLimits::Find(MainPlayer(), int(MoreOf(activity))); }
+  Times TimesOf(const DailyActivities& row, const ActiveMainCfg& activity) const {
+    const int back = RuleUtils::GetActivityCount(activity.ID), bought = LimitOf(activity.ID).done;
+    const int allowed = activity.TotalCount + back;
+    switch (activity.Type) {
+      case TrainingGrounds:
+        return {Finished(m_ruleCfg), allowed + bought + (activity.ID == training ? RuleUtils::EntriesOfItems() : 0)};
+      case TeamLairs: return {allowed - MainPlayer()->Get(prop::TestBossCount), allowed};
+      case HallOfSouls: return {Finished(m_ruleCfgSoul), allowed + bought};
+      case StageTemple:
+        return {stageCount + back + bought - MainPlayer()->Get(prop::StageTempleCount), allowed + bought};
+      case HeroesRing: return {Finished(m_ruleCfgHero), allowed + bought};
+      case Arena: {
+        const Ref<RuleCfg> arena = EventOf("ArenaMainPanel");
+        return {Finished(arena), CompletedCount(arena)};
+      }
+      case TowerOfTrials: return {Finished(laoJunRuleCfg), CompletedCount(laoJunRuleCfg)};
+      case OldSchool: return {stageCount + back - MainPlayer()->Get(prop::FactionCloneCount), allowed};
+      default: return {row.done, activity.TotalCount};
+    }
   }
 
-  // ---- the list
+  // ---- a row
 
-  static std::vector<DailyActivities> InOrder() {
-    std::vector<DailyActivities> all;
-    for (const DailyActivities& row : DailyActivities::Of(MainPlayer()))
-      if (RowOf(row.activity)) all.push_back(row);
-    auto place = [](const DailyActivities& row) {
-      const int flag = row.unlocked != 1 ? 0 : row.flag == ToDo ? 0 : row.flag == NotNow ? 1 : 2;
-      return std::tuple(-row.unlocked, flag, row.unlocked == 1 ? RowOf(row.activity)->Sort : 0, row.activity);
-    };
-    std::ranges::sort(all, {}, place);
-    // As long as there is training left, it stands in second place.
-    auto its = std::ranges::find(all, TrainingGrounds, [](auto& row) { return RowOf(row.activity)->Type; });
-    if (its != all.end() && its - all.begin() > 1 && its->unlocked == 1)
-      if (const Times times = TimesOf(*its, *RowOf(its->activity)); times.done < times.allowed)
-        std::rotate(all.begin() + 1, its, its + 1);
-    return all;
-  }
-
-  void ShowRow(Ref<LoopViewPoolCell> cell, const DailyActivities& row) {
-    auto& its = cell.As<DailyActiveMainCell>()->ui;
+  void OnActiveContentItemShow(Ref<LoopViewPoolCell> item, int index) {
+    item->Reset();
+    const Ref<DailyActiveMainCell> cell = item.As<DailyActiveMainCell>();
+    if (!cell || index < 0 || index >= int(m_activeData.size())) return;
+    const DailyActivities& row = m_activeData[size_t(index)];
     const ActiveMainCfg& activity = *RowOf(row.activity);
-    const Times times = TimesOf(row, activity);
-    const bool isOpen = row.unlocked == 1, isLeft = IsEndless(activity) || times.done < times.allowed;
+    auto& its = cell->ui;
+    cell->node->name = std::to_string(row.activity);
+    SetActive(its.redpoint, false);
     SetPhoto(its.icon, activity.Photo);
-    SetActive(its.lockt, !isOpen);
     SetText(its.name, GetLanguageText(Format("event_active_{0}", {activity.Type})));
-    const std::string often = IsEndless(activity)
-        ? GetLanguageText("event_active_50")
-        : GameItemUtil::GetLanguageThenFormat("daily_times", {times.done, times.allowed});
-    SetText(its.hint,
-        !isOpen                         ? GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {activity.NeedLevel})
-            : activity.Language.empty() ? often
-                                        : Format("{0} · {1}", {often, GetLanguageText(activity.Language)}));
-    SetText(its.active,
-        WithNeeds(activity.ActiveValue > 0
-                ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag)
-                : "",
-            row.activity));
-    const char* button = isLeft ? "daily_go"
-        : MayBuyMore(activity)  ? "daily_one_more"
-        : activity.IsHelp >= 1  ? "daily_help"
-                                : "";
-    SetActive(its.start, isOpen && *button && row.flag != NotNow);
-    if (*button) SetCaption(its.start, GetLanguageText(button));
-    SetActive(its.finish, isOpen && !*button && row.flag != NotNow);
-    SetActive({its.start->node, "redPoint"}, activity.Type == TrainingGrounds && isLeft);
+
+    const Times times = TimesOf(row, activity);
+    const bool isEndless = activity.Type == Hunting || activity.Type == PaidRest;
+    SetText({its.time->node, "Value"},
+        isEndless ? GetLanguageText("event_active_50") : Format("{0}/{1}", {times.done, times.allowed}));
+    if (activity.Type == TrainingGrounds) clone_exp_have_count = times.done < times.allowed;
+    SetActive(its.active, !isEndless && activity.Type != GuildErrands);
+    SetText({its.active->node, "Value"},
+        VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag));
+
+    SetText(its.hint, GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {std::to_string(activity.NeedLevel)}));
+    SetActive(its.hint, row.unlocked == 0);
+    SetActive(its.lockt, row.unlocked == 0);
+    cell->ShowOnly(ButtonOf(its, row, activity, times));
   }
-  void OnClickDailyIntroduce(int, Ref<Node> cell) {
-    if (const auto* row = rows.At(cell)) Explain(row->activity);
+  static Ref<Component> ButtonOf(const DailyActiveMainCellManifest& its, const DailyActivities& row,
+      const ActiveMainCfg& activity, const Times& times) {
+    if (row.flag == ToDo) return activity.Type == PaidRest ? its.setButton : its.start;
+    if (row.flag != DoneForToday) return nullptr;
+    switch (activity.Type) {
+      case TrainingGrounds:
+      case TeamLairs:
+      case HallOfSouls:
+      case StageTemple:
+      case HeroesRing: {
+        const VipLimits limit = LimitOf(activity.ID);
+        if (times.done < times.allowed) return its.start;
+        if (limit.done < limit.most) return its.buyButton;
+        if (activity.IsHelp >= 1) return its.helpButton;
+        return its.finish;
+      }
+      default: return its.finish;
+    }
   }
-  void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }
+  void OnClickDailyIntroduce(int, Ref<Node> button) { Explain(button); }
+  void OnWaitingAward(int thing) override { TipsUtil::OnlyShowTipsByID(thing); }
 
   // ---- a way there
 
   void DoStartActive(int, Ref<Node> button) {
-    if (const auto* row = rows.At(button)) Go(DailyActivities(*row));
+    const int index = ui.m_activeLVSV->GetIndex(button);
+    if (index >= 0 && index < int(m_activeData.size()))
+      OpenPanelByVitalityInfo(DailyActivities(m_activeData[size_t(index)]));
   }
-  void Go(const DailyActivities& row) {
+  void OpenPanelByVitalityInfo(const DailyActivities& row) {
     const ActiveMainCfg& activity = *RowOf(row.activity);
-    const Times times = TimesOf(row, activity);
-    if (!IsEndless(activity) && times.done >= times.allowed && MayBuyMore(activity))
-      if (const Ref<RuleCfg> event = EventOfRow(activity)) {
-        OpenPanel(BuyEntries{.kind = MoreOf(activity), .event = event->ID});
-        return;
-      }
-    if (LeadTo(activity) && activity.IsClose == 1) ClosePanel("DailyActiveSelectPanel");
+    if (!LeadTo(row, activity) || activity.IsClose != 1) return;
+    ClosePanel("DailyActiveSelectPanel");
+    Close();
   }
 
-  static bool LeadTo(const ActiveMainCfg& activity) {  // false: he stays here
-    constexpr int toBounties = 16010071, toTasks = 16010074, toSpying = 16011591, toCarts = 16011294;
+  bool LeadTo(const DailyActivities& row, const ActiveMainCfg& activity) {  // false: he stays here
     const std::string& panel = activity.btnArgs;
-    PooledList more;
-    for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
     switch (activity.Type) {
-      case Bounties: return GoToBounties(toBounties);
+      case Bounties: return GoToBounties();
       case TrainingGrounds:
-      case TeamLairs:
       case HallOfSouls:
-      case WolvesDen:
       case StageTemple:
+        if (BuysMore(row, activity)) return false;
+        [[fallthrough]];
+      case TeamLairs:
+      case WolvesDen:
       case HeroesRing:
       case TowerOfTrials:
-      case OldSchool: return bool(OpenPanel(SeeInstances{.page = panel}));
+      case OldSchool: OpenPanel(SeeInstances{.page = panel}); break;
       case Page:
       case OtherPage:
-      case Lairs:
-      case PaidRest: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
+      case Lairs: OpenPanel(panel); break;
       case GuildErrands:
-        if (MainPlayer()->Get(prop::GuildGuid) < 1) return bool(OpenPanel("FactionSelectPanel"));
-        GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks);
-        return true;
+        if (MainPlayer()->Get(prop::GuildGuid) < 1) OpenPanel("FactionSelectPanel");
+        else StartTask(TaskLineType::TASK_LINE_GUILDLINE, 16010074);
+        break;
       case Hunting:
-      case OtherHunting: {
-        const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
-        if (place) {
+      case OtherHunting:
+        if (auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer())) {
           DestroyPanel("MapPanel");
           OpenPanel(SeeMap{.scene = place->SceneID, .place = place->ID}, UILAYER::HIGH);
         }
-        return bool(place);
+        break;
+      case PaidRest: {
+        PooledList more;
+        for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
+        OpenPanel(panel, UILAYER::NORMAL, more);
+        break;
       }
-      case Arena: return bool(OpenPanel(SeeArenas{.page = panel}));
+      case Arena: OpenPanel(SeeArenas{.page = panel}); break;
       case Carts:
-        if (IsFBScene() || !ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
-        GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts);
-        return true;
-      case Spying: GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying); return true;
-      default: return false;
+        if (IsFBScene()) return false;
+        if (ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) StartTask(TaskLineType::TASK_LINE_ESCORT, 16011294);
+        break;
+      case Spying: StartTask(TaskLineType::TASK_LINE_SPY, 16011591); break;
+      default: break;
     }
+    return true;
+  }
+  bool BuysMore(const DailyActivities& row, const ActiveMainCfg& activity) {
+    const VipLimits limit = LimitOf(activity.ID);
+    const Times times = TimesOf(row, activity);
+    const Ref<RuleCfg> event = activity.Type == TrainingGrounds ? m_ruleCfg
+        : activity.Type == HallOfSouls                          ? m_ruleCfgSoul
+                                                                : cfg;
+    if (limit.done >= limit.most || times.done != times.allowed || !event) return false;
+    OpenPanel(BuyEntries{.kind = MoreOf(activity.ID), .event = event->ID});
+    return true;
   }
   // The first one comes at once, wherever the player is.
-  static bool GoToBounties(int link) {
+  static bool GoToBounties() {
     const std::string begun = OfRole("bounty");
-    const auto loop = TaskBook::Loop(int(TaskLineType::TASK_LINE_BOUNTYLINE));
-    if (Preferences::GetInt(begun) == 0 && loop && loop->loopStatus == TaskStatus::Acceptable) {
-      Preferences::SetInt(begun, 1);
-      TaskFlow::State().lineType = int(TaskLineType::TASK_LINE_BOUNTYLINE);  // so that he sets out for it
+    if (Preferences::GetInt(begun) == 0) {
       Send(BeginBounties{});
+      Preferences::SetInt(begun, 1);
       return true;
     }
-    LeaveAreaThen({MainPlayer().get(), [link] {
-      GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link);
-      ClosePanel("DailyActiveSelectPanel");
-    }});
-    return !SceneDataManager::ForArea();
+    const bool isAsked = SceneDataManager::ForArea();
+    LeaveAreaThen({MainPlayer().get(), [] { StartTask(TaskLineType::TASK_LINE_BOUNTYLINE, 16010071); }});
+    return !isAsked;
+  }
+  // Of tasks that come one after the other: to whoever has the first one, by that link, or on with the one at hand.
+  static void StartTask(TaskLineType line, int startLink) {
+    const auto loop = TaskBook::Loop(int(line));
+    if (loop && loop->loopStatus == TaskStatus::Done) return;
+    const int link = loop && loop->loopStatus != TaskStatus::Acceptable ? LinkOfTask(loop->taskID) : startLink;
+    if (link >= 1) HyperlinkManager::BeginHyperlink(link);
   }
 };
 REGISTER(DailyActiveMainPanel);

@@ -1,3 +1,4 @@
+#include "ui/buttons/locked_functions.h"
 #include "ui/pages/tab_host.h"
 
 // What a player can do today, what begins at its hour, and what he has missed.
@@ -6,10 +7,20 @@ class DailyActiveSelectPanel : public TabHost {
   PAGE(timelimit_tab, DailyActiveTimePanel);
   PAGE(resourceback_tab, ResourceBackPanel);
 
+  // Another panel opens beside this one, with no tab chosen.
+  void OnStart() override {
+    const std::string panel = Data().GetString(0);
+    if (Data().Count() == 0 || Find(panel)) return TabHost::OnStart();
+    ShowLocks(uiName);
+    PooledList value;
+    if (Data().Count() == 2) value->Add(Data().GetString(1));
+    OpenPanel(panel, UILAYER::NORMAL, value);
+  }
+
  public:
   DailyActiveSelectPanel() {
     left = Left::Hidden;
-    opensAny = handsOn = true;
+    handsOn = true;
   }
 };
 REGISTER(DailyActiveSelectPanel);

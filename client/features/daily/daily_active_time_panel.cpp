@@ -1,106 +1,98 @@
+#include "core/managers.h"
 #include "features/daily/daily_page.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
-#include "records/daily.h"
 #include "services/events/go_to_event.h"
+#include "ui/red_points/red_points.h"
 #include "world/instance_entry.h"
 
 class DailyActiveTimeCell : public CellOf<DailyCellManifest> {};
 REGISTER(DailyActiveTimeCell);
 
 struct DailyActiveTimePanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, DailyActiveTimeCell);
+  WIDGET(LoopVerticalScrollView, m_activeLVSV, DailyActiveTimeCell, "VerticalScrollView");
 };
 
 // What begins at its hour: what runs now stands first.
 class DailyActiveTimePanel : public DailyPage {
+  FIELD(Ref<Text>, offlineTime);
   HANDLER(DoStartActive);
   HANDLER(OnClickActiveTimeIntroduce);
-  HANDLER(AddGuaJiTime);
 
   DailyActiveTimePanelManifest ui;
-  ChosenRows<DailyEvents, &DailyEvents::event> rows;
+  std::vector<DailyEvents> m_activeData;  // as they stand in the list
 
   void Init() override {
     DailyPage::Init();
     ReadManifest(ui);
-    rows.Use(ui.VerticalScrollView, {this, &DailyActiveTimePanel::ShowRow});
+    ui.m_activeLVSV->SetHandler({this, &DailyActiveTimePanel::OnActiveContentItemShow});
   }
   void OnStart() override {
-    rows.Open(InOrder());
+    InitActiveTrace();
+    InitActiveAward();
     RefreshOffLineTime();
   }
   void Register() override {
     DailyPage::Register();
-    Listen<DailyEvents>(MainPlayer(), {this, [this] { rows.Show(InOrder()); }});
+    Listen<DailyEvents>(MainPlayer(), {this, &DailyActiveTimePanel::InitActiveTrace});
+    Listen(MainPlayer(), prop::OffLineTime, {this, &DailyActiveTimePanel::RefreshOffLineTime});
   }
+  void RefreshOffLineTime() { SetText(offlineTime, OffLineTime()); }
+  void OnUpdate() override { GameItemUtil::ShowOrHideRedPoint(int(m_activeData.size()), ui.m_activeLVSV, node->name); }
 
-  static std::vector<DailyEvents> InOrder() {
-    std::vector<DailyEvents> all;
+  void InitActiveTrace() {
+    m_activeData.clear();
     for (DailyEvents row : DailyEvents::Of(MainPlayer())) {
-      auto event = FindDailyEvent(row.event);
+      const auto event = FindDailyEvent(row.event);
       if (!event) continue;
       if (event->AlwaysShow >= 1) row.flag = ToDo;
-      all.push_back(row);
+      m_activeData.push_back(row);
     }
-    std::ranges::sort(all, {}, [](const DailyEvents& row) {
-      const int flag = row.unlocked != 1 ? 0 : row.flag == ToDo ? 0 : row.flag == NotNow ? 1 : 2;
-      return std::tuple(-row.unlocked, flag, row.event);
+    std::ranges::sort(m_activeData, {}, [](const DailyEvents& row) {
+      return std::tuple(-row.unlocked, row.unlocked == 1 ? PlaceOfFlag(row.flag) : 0, row.event);
     });
-    return all;
+    ui.m_activeLVSV->Resume(int(m_activeData.size()));
   }
 
-  void ShowRow(Ref<LoopViewPoolCell> cell, const DailyEvents& row) {
-    auto& its = cell.As<DailyActiveTimeCell>()->ui;
+  void OnActiveContentItemShow(Ref<LoopViewPoolCell> item, int index) {
+    const Ref<DailyActiveTimeCell> cell = item.As<DailyActiveTimeCell>();
+    if (!cell || index < 0 || index >= int(m_activeData.size())) return;
+    const DailyEvents& row = m_activeData[size_t(index)];
     const ActiveTimeCfg& event = *FindDailyEvent(row.event);
-    const DateTime now = ServerTimeManager::GetCurrDateTime();
-    const bool isOpen = row.unlocked == 1, isToday = std::ranges::count(event.openDays, now.DayOfWeek()) > 0;
+    auto& its = cell->ui;
+    cell->node->name = std::to_string(row.event);
+    SetActive(its.redpoint, false);
     SetPhoto(its.icon, event.Photo);
-    SetActive(its.lockt, !isOpen);
     SetText(its.name, GetLanguageText(Format("event_active_time_{0}", {event.Type})));
-    const auto windows = event.Windows();
-    const auto running = row.flag == ToDo
-        ? std::ranges::find_if(windows, [time = now.ToString("HH:mm")](auto& window) { return time < window.second; })
-        : windows.end();
-    const std::string when = !isToday ? GetLanguageText(event.UnLockTitle)
-        : running == windows.end()    ? GetLanguageText(event.TimeTitle)
-                                      : GameItemUtil::GetLanguageThenFormat("daily_until", {running->second});
-    SetText(its.hint,
-        !isOpen                      ? GameItemUtil::GetLanguageThenFormat(event.LockTitle, {event.NeedLevel})
-            : event.Language.empty() ? when
-                                     : Format("{0} · {1}", {when, GetLanguageText(event.Language)}));
-    const std::string times = event.TotalCount == 0
-        ? GetLanguageText("event_active_50")
-        : GameItemUtil::GetLanguageThenFormat("daily_times", {row.done, event.TotalCount});
-    SetText(its.active,
-        event.TotalCount == 0
-            ? times
-            : VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) + "\n" + times);
-    const bool goesOn = row.flag == DoneForToday && event.IsContinue >= 1 && row.goesOn == 1;
-    SetActive(its.start, isOpen && (row.flag == ToDo || goesOn));
-    SetActive({its.start->node, "redPoint"}, row.flag == ToDo);
-    const bool isDone = event.TotalCount > 0 && row.done >= event.TotalCount;
+
+    const bool isEndless = event.TotalCount == 0;
+    SetText({its.time->node, "Value"},
+        isEndless ? GetLanguageText("event_active_50") : Format("{0}/{1}", {row.done, event.TotalCount}));
+    SetActive(its.active, !isEndless);
+    SetText({its.active->node, "Value"},
+        VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag));
+
+    const bool isOpen = row.unlocked == 1, isGrown = MainPlayer()->Get(prop::Level) >= event.NeedLevel;
+    const bool isToday = std::ranges::count(event.openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0;
+    SetText(its.hint, GetLanguageText(!isOpen ? event.LockTitle : isToday ? event.TimeTitle : event.UnLockTitle));
+    SetActive(its.lockt, !isOpen);
+    const bool goesOn = event.IsContinue >= 1 && row.goesOn == 1 && isOpen;
+    SetActive(its.start, (row.flag == ToDo && isOpen && isGrown) || (row.flag == DoneForToday && goesOn));
     SetActive(its.finish, row.flag == DoneForToday && !goesOn);
-    SetActive({its.finish->node, "tick"}, isDone);
-    SetText({its.finish->node, "state"},
-        GetLanguageText(isDone ? "daily_done"
-                : isToday      ? "daily_over"
-                               : "daily_not_today"));
   }
-  void OnClickActiveTimeIntroduce(int, Ref<Node> cell) {
-    if (const auto* row = rows.At(cell)) Explain(row->event);
-  }
-  void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }
+  void OnClickActiveTimeIntroduce(int, Ref<Node> button) { Explain(button); }
 
   void DoStartActive(int, Ref<Node> button) {
-    const auto* row = rows.At(button);
-    const auto event = row ? FindDailyEvent(row->event) : nullptr;
-    if (!event || !GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
-    Send(CloseEventNotice{event->ID});
+    const int index = ui.m_activeLVSV->GetIndex(button);
+    if (index < 0 || index >= int(m_activeData.size())) return;
+    const ActiveTimeCfg& event = *FindDailyEvent(m_activeData[size_t(index)].event);
+    if (!GameItemUtil::IsSceneExsitByEventID(event.EventID)) return;
+    Send(CloseEventNotice{event.ID});
     CallPanel("CityUIPanel", "ResetActiveNotice");
     constexpr int carts = 15, watch = 23;  // he walks there; screens of the others open above this one
-    if (event->Type == carts || event->Type == watch) ClosePanel("DailyActiveSelectPanel");
-    GoToEvent(*event);
+    if (event.Type == carts) ClosePanel("DailyActiveSelectPanel");
+    GoToEvent(event);
+    if (event.Type == watch) ClosePanel("DailyActiveSelectPanel");
   }
 };
 REGISTER(DailyActiveTimePanel);

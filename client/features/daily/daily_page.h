@@ -1,59 +1,51 @@
 #pragma once
-#include "core/managers.h"
-#include "core/texts/numbers.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
-#include "ui/lists/chosen_rows.h"
-#include "ui/openings/daily.h"
 #include "ui/panel.h"
-#include "ui/red_points/red_points.h"
 
-// What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows,
-// and how long the player may still hunt by himself while nobody plays.
+// What the two lists of the day have in common: the bar of vitality above them with its boxes, how long the player may
+// still hunt while nobody plays, and explanations of their rows.
 
 struct DailyCellManifest {
   WIDGET(SImage, icon);
-  WIDGET(Rect, lockt);
   WIDGET(Text, name);
-  WIDGET(Text, hint);             // how often today, when, or what opens it
-  WIDGET(Text, active);           // the vitality that it gives
+  WIDGET(Rect, time);    // "Value": how often today
+  WIDGET(Rect, active);  // "Value": the vitality
+  WIDGET(Text, hint);
+  WIDGET(Rect, lockt);
+  WIDGET(Rect, finish);
   WIDGET(TriggerListener, start);
-  WIDGET(Rect, finish);           // done, over, or not today
+  WIDGET(Rect, redpoint);
 };
 
 class DailyPage : public UIBase {
  protected:
-  struct Manifest {
-    WIDGET(Text, Time_Value);
-  };
-  void Init() override { ReadManifest(ui); }
-  void Register() override { Listen(MainPlayer(), prop::OffLineTime, {this, &DailyPage::RefreshOffLineTime}); }
-  void RefreshOffLineTime() {
-    const int minutes = MainPlayer()->Get(prop::OffLineTime);
-    SetText(
-        ui.Time_Value, minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
-  }
+  HANDLER(DoClickAward);
+  HANDLER(AddGuaJiTime);
 
-  static void LengthenOffLineTime() {
-    constexpr int toMoreTime = 17000004;
-    CallManager("HyperlinkManager", "BeginHyperlink", {toMoreTime});
-  }
+  void Init() override;
+  void Register() override;
+  void InitActiveAward();
+  virtual void OnWaitingAward(int) {}  // a tap on a box that hasn't been earned, with the thing in it
 
-  // A style of 1 gives it all at once, in the end.
-  static std::string VitalityOf(int style, int value, int total, int done, int flag) {
-    const bool atOnce = style == 1;
-    return GameItemUtil::GetLanguageThenFormat(
-        "daily_vitality", {atOnce ? (flag == DoneForToday ? value : 0) : value * done, atOnce ? value : value * total});
-  }
-  // Below it how long one of them takes, and whom or what it needs.
-  static std::string WithNeeds(const std::string& vitality, int id) {
-    const std::string needs = GameItemUtil::GetLanguage(Format("daily_needs_{0}", {id}));
-    return vitality.empty() || needs.empty() ? vitality + needs : vitality + "\n" + needs;
-  }
-  static void Explain(int id) {
-    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(id)) OpenPanel(TellAboutActivity{.activity = id});
-  }
+  static std::string OffLineTime();
+  static std::string VitalityOf(int style, int value, int total, int done, int flag);
+  static void Explain(const Ref<Node>& button);  // of a row that is named by its activity
+  static int PlaceOfFlag(int flag) { return flag == ToDo ? 0 : flag == NotNow ? 1 : 2; }
 
  private:
+  struct Manifest {
+    WIDGET(Slider, bar, "Slider");
+    WIDGET(Rect, boxes, "Active");
+    WIDGET(TriggerListener, calendar, "Hint");
+  };
+  struct Award {
+    int vitality = 0, state = 0, thing = 0;
+  };
+  void ShowBox(const Ref<Node>& box, Award& award);
+  void DoClickAward(int, Ref<Node> box);
+  void AddGuaJiTime(int, Ref<Node>);
+
   Manifest ui;
+  std::vector<Award> awards;
 };

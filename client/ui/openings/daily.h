@@ -1,11 +1,6 @@
 #pragma once
 #include "core/opening.h"
 
-struct TellAboutActivity {
-  int activity = 0;
-  OPENS("ActivityTipsPanel", activity);
-};
-
 struct MakeUpFor {             // what he has missed
   std::string name;            // the key of its text
   int times = 0, price = 0;    // how often he may, and what it costs each time

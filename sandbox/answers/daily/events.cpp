@@ -60,7 +60,6 @@ void ShowEventsOfDay(Player& p) {
   auto today = EventsToday::Of(p);
   today.Clear();
   const DateTime now = p.world.LocalTime();
-  const std::string time = now.ToString("HH:mm");
   for (auto& [id, event] : AllEvents()) {
     if (event.NeedLevel >= NotYet) continue;
     if (!all.Has(id)) all.Put({.event = id, .flag = NotNow});
@@ -68,10 +67,8 @@ void ShowEventsOfDay(Player& p) {
     DailyEvents its = all[row];
     its.unlocked = p.Get(prop::Level) >= event.NeedLevel;
     const bool isToday = IsOn(event, now), isDone = IsDone(p, event, its.done);
-    const bool isOver =
-        !isToday || std::ranges::none_of(event.Windows(), [&](auto& window) { return time < window.second; });
     const bool isForHim = IsForHim(p, event), isHisNow = its.unlocked && isForHim && IsHeldNow(p.world, event);
-    its.flag = !its.unlocked ? NotNow : isDone || isOver ? DoneForToday : isHisNow ? ToDo : NotNow;
+    its.flag = !its.unlocked ? NotNow : isDone ? DoneForToday : isHisNow ? ToDo : NotNow;
     if (its.flag != ToDo) its.told = 0;
     all.Set(row, its);
     if (isToday && isForHim) today.Add({.event = id});

@@ -1,111 +1,15 @@
-#include "core/open_with.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
-#include "properties/rankings.h"
-#include "properties/three_fords.h"
-#include "records/events.h"
 #include "records/team_battle.h"
-#include "services/events/event_checks.h"
-#include "tables/achievements.h"
-#include "tables/daily_activities.h"
 #include "tables/mail.h"
-#include "tables/rules.h"
 #include "tables/team_battle.h"
 #include "tables/team_ranks.h"
-#include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
-#include "world/instance_entry.h"
 
-// The way to the battle of the three fords, and what it is worth.
-
-struct MakinoBattleMainPanelManifest {
-  WIDGET(Text, Segment);
-  WIDGET(SImage, rankbg);
-  WIDGET(SImage, ranknum);
-  WIDGET(Rect, effect);
-  WIDGET(Text, lastCount);  // entries left today
-  WIDGET(Text, prompt);     // battles of this month
-  WIDGET(Rect, m_prizes);   // what the month is worth so far
-};
-class MakinoBattleMainPanel : public UIBase {
-  HANDLER(DoSoloMatch);
-  HANDLER(DoTeamMatch);
-  HANDLER(OpenRanking);
-  MakinoBattleMainPanelManifest ui;
-  Ref<RuleCfg> event;
-  int month = 0;  // below 1: not told yet
-
-  void Init() override {
-    ReadManifest(ui);
-    constexpr int battleOfTeams = 14;
-    if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams))
-      event = FindRule(activity->EventID);
-  }
-  void OnStart() override {
-    constexpr int shines = 8000073;
-    PlayUIEffect(shines, ui.effect, SortTypeEnum::FRONT, true);
-    ShowRank();
-    ShowEntries();
-    if (month < 1) Send(SeeSeasonMonth());
-  }
-  void Register() override {
-    for (const char* property : {"MobaDan", "MobaLine", "MoBaSchedule"})
-      Listen(MainPlayer(), property, {this, &MakinoBattleMainPanel::ShowRank});
-    Listen<EventCounts>(MainPlayer(), {this, &MakinoBattleMainPanel::ShowEntries});
-    Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
-      month = now.month;
-      ShowPrizes();
-    }});
-  }
-
-  void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EntriesOf(*event).left : 0); }
-  void ShowRank() {
-    const int rank = MainPlayer()->Get(prop::MobaDan), step = MainPlayer()->Get(prop::MobaLine);
-    SetText(ui.Segment, TeamRankText(rank, step));
-    SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {rank}));
-    SetPhoto(ui.ranknum, Format("makino_num_0{0}", {step}));
-    const int needs = ParseInt(ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue("MonthPrizeNeed"));
-    SetText(ui.prompt,
-        GameItemUtil::GetLanguageThenFormat(
-            "MakinoPanel_6", {std::min(needs, MainPlayer()->Get(prop::MoBaSchedule)), needs}));
-    ShowPrizes();
-  }
-  void ShowPrizes() {
-    if (month < 1) return;
-    const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
-        month + 1, MainPlayer()->Get(prop::MobaDan), MainPlayer()->Get(prop::MobaLine));
-    if (!prize) return;  // what stands there stays
-    auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID);
-    ShowItems(ui.m_prizes, letter ? letter->dropList : std::vector<DropItem>());
-  }
-
-  bool IsOpen() const {
-    if (event && !ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event->ID)) return true;
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
-    return false;
-  }
-  void DoSoloMatch() {
-    if (IsOpen()) Send(JoinMatch{.event = event->ID});
-  }
-  void DoTeamMatch() {
-    Ref<NetObject> player = MainPlayer();
-    if (!IsOpen()) return;
-    if (player->Get(prop::TeamID) == 0) return GameItemUtil::TeamPrePareEnterClone(player, event->ID);
-    if (player->Get(prop::RGuid) != player->Get(prop::LeaderID))
-      return GameItemUtil::ShowSystemMessageByLanguage("public_35");
-    GameItemUtil::EnterMobaClone(player, event->ID);
-  }
-  void OpenRanking() {
-    constexpr int teamBattle = 8;
-    OpenWith("RankMainPanel", "ShowPanelInfo", {teamBattle});
-  }
-};
-REGISTER(MakinoBattleMainPanel);
-
-// The same with what it leads to, for a team that sets out from elsewhere.
+// The battle of teams with what it leads to, for a team that sets out from elsewhere.
 class MakinoBattleSelectPanel : public TabHost {
   PAGE(GodsBattle, MakinoBattleMainPanel);
   PAGE(HonorAward, HonourRewardPanel);

@@ -1,0 +1,146 @@
+#include "core/open_with.h"
+#include "net/network_manager.h"
+#include "properties/rankings.h"
+#include "properties/three_fords.h"
+#include "records/events.h"
+#include "records/team.h"
+#include "records/team_battle.h"
+#include "tables/daily_activities.h"
+#include "tables/mail.h"
+#include "tables/rules.h"
+#include "tables/team_battle.h"
+#include "tables/team_ranks.h"
+#include "things/things.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/list_rows.h"
+#include "ui/openings/teams.h"
+#include "ui/panel.h"
+#include "world/instance_entry.h"
+
+struct DanPrizeCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Text, count);
+};
+class DanPrizeCell : public CellOf<DanPrizeCellManifest> {};
+REGISTER(DanPrizeCell);
+
+struct MakinoBattleMainPanelManifest {
+  WIDGET(Text, Segment);
+  WIDGET(Text, Rank);
+  WIDGET(Text, lastCount);  // entries left today
+  WIDGET(Text, prompt);     // battles of this month
+  WIDGET(SImage, rankbg);
+  WIDGET(SImage, ranknum);
+  WIDGET(Rect, effect);
+  WIDGET(TriggerListener, soloMatch);
+  WIDGET(TriggerListener, teamMatch);
+  WIDGET(TriggerListener, battleTask);
+  WIDGET(TriggerListener, serviceRank);
+  WIDGET(TriggerListener, playDesbtn);
+  WIDGET(TriggerListener, honor_button);
+  WIDGET(TriggerListener, rankaward_button);
+  WIDGET(LoopHorizontalScrollView, m_scrollView, DanPrizeCell);  // what the month is worth so far
+};
+
+// The way to a battle of teams: the player's rank, what it earns him this month, and who he goes there with.
+class MakinoBattleMainPanel : public UIBase {
+  HANDLER(OnClick);
+  MakinoBattleMainPanelManifest ui;
+  const Ref<NetObject> player = MainPlayer();
+  int event = 0, allowed = 0;  // so often a day
+  int month = 0;  // below 1: not told yet
+  ListRows<DropItem> prizes;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.soloMatch, {this, [this](int, Ref<Node>) { DoSoloMatch(); }});
+    SetBtnClick(ui.teamMatch, {this, [this](int, Ref<Node>) { DoTeamMatch(); }});
+    for (auto& [button, panel] :
+        {std::pair(ui.battleTask, "MakinoTasMainPanel"), {ui.playDesbtn, "MakinoLntroductionPanel"},
+            {ui.honor_button, "HonourRewardPanel"}, {ui.rankaward_button, "MakinoRankAwardpanel"}})
+      SetBtnClick(button, {this, [panel](int, Ref<Node>) { OpenPanel(panel); }});
+    static constexpr int teamBattle = 8;
+    SetBtnClick(
+        ui.serviceRank, {this, [](int, Ref<Node>) { OpenWith("RankMainPanel", "ShowPanelInfo", {teamBattle}); }});
+    prizes.Use(ui.m_scrollView, {this, &MakinoBattleMainPanel::OnItemShow});
+    constexpr int battleOfTeams = 14;
+    if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams)) {
+      event = activity->EventID;
+      if (Ref<RuleCfg> rule = FindRule(event)) allowed = ParseInt(rule->GetProp("CompletedCount"));
+    }
+    ShowEntries();
+  }
+  void OnStart() override {
+    constexpr int shines = 8000073;
+    PlayUIEffect(shines, ui.effect, SortTypeEnum::FRONT, true);
+    const int needs = ParseInt(ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue("MonthPrizeNeed"));
+    SetText(ui.prompt,
+        GameItemUtil::GetLanguageThenFormat(
+            "MakinoPanel_6", {std::min(needs, player->Get(prop::MoBaSchedule)), needs}));
+    const int dan = player->Get(prop::MobaDan), line = player->Get(prop::MobaLine);
+    SetText(ui.Segment, TeamRankText(dan, line));
+    SetText(ui.Rank, TeamRankText(dan, line));
+    SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {dan}));
+    SetPhoto(ui.ranknum, Format("makino_num_0{0}", {line}));
+    if (month < 1) return Send(SeeSeasonMonth());
+    ShowPrizes(PrizeOfMonth());
+  }
+  void Register() override {
+    Listen<EventCounts>(player, {this, &MakinoBattleMainPanel::ShowEntries});
+    Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
+      if (!node->IsActive()) return;
+      month = now.month;
+      if (auto prize = PrizeOfMonth()) ShowPrizes(prize);
+    }});
+  }
+
+  void ShowEntries() { SetText(ui.lastCount, allowed - EventCounts::Find(player, event)->doneToday); }
+  std::optional<MobaMonthPrizeCfg> PrizeOfMonth() const {
+    return ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
+        month + 1, player->Get(prop::MobaDan), player->Get(prop::MobaLine));
+  }
+  void ShowPrizes(const std::optional<MobaMonthPrizeCfg>& prize) {
+    auto letter = prize ? ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID) : nullptr;
+    prizes.Open(letter ? letter->dropList : std::vector<DropItem>());
+  }
+  void OnItemShow(Ref<LoopViewPoolCell> cell, const DropItem& item) {
+    auto& row = cell.As<DanPrizeCell>()->ui;
+    const ItemLook look = FindLook(item.ItemID);
+    if (look.photo.empty()) return;
+    SetPhoto(row.icon, look.photo);
+    SetPhoto(row.frame, Format("quality_{0}", {look.color}));
+    SetPhoto(row.bg, Format("quality_bg_{0}", {look.color}));
+    SetText(row.count, item.Count);
+  }
+  void OnClick(int, Ref<Node> cell) {
+    if (const DropItem* item = prizes.At(cell)) TipsUtil::OnlyShowTipsByID(item->ItemID);
+  }
+
+  // ---- the way there
+
+  bool IsOpen() const {
+    if (!ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event)) return true;
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+    return false;
+  }
+  void DoSoloMatch() {
+    if (IsOpen()) Send(JoinMatch{.event = event});
+  }
+  void DoTeamMatch() {
+    if (!IsOpen()) return;
+    if (player->Get(prop::TeamID) > 0) {
+      if (player->Get(prop::RGuid) == player->Get(prop::LeaderID)) return GameItemUtil::EnterMobaClone(player, event);
+      return GameItemUtil::ShowSystemMessageByLanguage("public_35");
+    }
+    GameItemUtil::CommonMessage({this,
+                                    [event = event] {
+      Send(CreateTeam{event});
+      OpenPanel(SeeTeamsFor{.event = event});
+    }},
+        {}, GameItemUtil::GetLanguage("public_39"));
+  }
+};
+REGISTER(MakinoBattleMainPanel);

@@ -2,6 +2,7 @@
 #include "records/scenes.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/marriage/weddings.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 
@@ -22,8 +23,9 @@ struct Arrival {
 };
 
 static void Switch(Player& p, int scene) {
-  constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
+  constexpr int WayOut = 10;  // so clients call the garden, and where they don't know what is outside, that
   constexpr int64_t again = 2000;  // milliseconds: whoever asked twice has only just come
+  if (scene == WayOut && p.scene && !p.scene->row.IsVisited() && !p.scene->row.isCross) scene = Garden;
   if (p.scene && scene == p.scene->row.id && p.world.Now() - p.State<Arrival>().time < again) return;
   if (p.scene && p.scene->row.IsVisited() && (scene == WayOut || scene == p.scene->row.id)) return p.Back();
   if (p.scene && p.scene->row.isCross && scene == p.scene->row.id) return p.Back();

@@ -15,7 +15,6 @@
 // world hears when a wedding begins; there is one at a time.
 namespace sandbox {
 namespace {
-constexpr int Garden = 1006;
 constexpr int64_t Length = 30 * 60;  // seconds
 
 struct Weddings {

@@ -4,6 +4,8 @@
 
 namespace sandbox {
 
+constexpr int Garden = 1006;  // the scene where they begin
+
 struct Booking {
   FIELD(int, place);      // of "marry_opentime_cfg", from 1 on
   FIELD(int64_t, man);

@@ -32,6 +32,7 @@ REGISTER(MoBaFightCell);
 
 struct MakinFightRankPanelManifest {
   WIDGET(LoopVerticalScrollView, m_scrollView, MoBaFightCell);
+  WIDGET(TriggerListener, m_exit);
 };
 class MakinFightRankPanel : public UIBase {
   HANDLER(OnLeave);
@@ -40,6 +41,7 @@ class MakinFightRankPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
     ranks.Use(ui.m_scrollView, {this, &MakinFightRankPanel::ShowRow});
   }
   void OnStart() override { ranks.Open(Sorted()); }

@@ -14,7 +14,15 @@ struct MaBaMatchCellManifest {
   WIDGET(SImage, icon);
   WIDGET(Rect, effect);
 };
-class MaBaMatchCell : public CellOf<MaBaMatchCellManifest> {};
+class MaBaMatchCell : public CellOf<MaBaMatchCellManifest> {
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetActive(ui.m_bg, true);
+    SetActive(ui.icon, false);
+    SetText(ui.Name, GameItemUtil::GetLanguage("system_91000202"));
+  }
+};
 REGISTER(MaBaMatchCell);
 
 struct MaknioMatchPanelManifest {
@@ -35,17 +43,16 @@ class MaknioMatchPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_topScrollView->SetHandler(
-        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowMember(cell, 0, index); }});
-    ui.m_downScrollView->SetHandler(
-        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowMember(cell, 1, index); }});
+    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
+    for (bool red : {false, true})
+      ListOf(red)->SetHandler({this,
+          [this, red](Ref<LoopViewPoolCell> cell, int index) { ShowMember(*cell.As<MaBaMatchCell>(), red, index); }});
   }
   void OnStart() override {
     constexpr int tips = 6;
     is_full = false;
     isShown = true;
     SetActive(ui.wait_trans, true);
-    SetActive(ui.exit, true);
     SetActive(ui.enter_text, false);
     ShowTimePassed(ui.matchText, ServerTimeManager::GetServerTime(), {.form = TimeForm::Minutes, .text = "({0})"});
     SetText(ui.tipsText, GetLanguageText("makinomatch_tip_" + std::to_string(Random::Game().Int(1, tips + 1))));
@@ -55,13 +62,14 @@ class MaknioMatchPanel : public UIBase {
   void Register() override {
     Listen<BattleSideSize>({this, [this](const BattleSideSize& side) {
       m_maxMember = side.players;
+      if (IsComplete()) BeginCountdown();
       ShowAll();
     }});
     Listen<MatchEnds>({this, [this] {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000234");
       Close();
     }});
-    Listen<BattleMatch>(MainPlayer(), {this, &MaknioMatchPanel::ShowAll});
+    Listen<BattleMatch>(MainPlayer(), {this, &MaknioMatchPanel::OnRecordChange});
   }
   void OnClose() override { Withdraw(); }
   void Destroy() override { Withdraw(); }
@@ -69,40 +77,53 @@ class MaknioMatchPanel : public UIBase {
     if (std::exchange(isShown, false) && !is_full) Send(LeaveMatch{});
   }
 
-  static std::vector<BattleMatch> Of(int side) {
+  const Ref<LoopHorizontalScrollView>& ListOf(bool red) const { return red ? ui.m_downScrollView : ui.m_topScrollView; }
+  static std::vector<BattleMatch> MembersOf(bool red) {
     std::vector<BattleMatch> members;
     for (const BattleMatch& each : BattleMatch::Of(MainPlayer()))
-      if ((each.side == 1) == (side == 1) && std::ranges::count(members, each.name, &BattleMatch::name) == 0)
+      if ((each.side == 1) == red && std::ranges::count(members, each.name, &BattleMatch::name) == 0)
         members.push_back(each);
     return members;
   }
-  void ShowAll() {
-    constexpr double countdown = 5;
-    const bool isComplete = m_maxMember > 0 && int(Of(0).size()) == m_maxMember && int(Of(1).size()) == m_maxMember;
-    if (isComplete && !std::exchange(is_full, true)) {
-      SetActive(ui.wait_trans, false);
-      SetActive(ui.exit, false);
-      SetActive(ui.enter_text, true);
-      ShowTimeLeft(ui.enter_text, ServerTimeIn(countdown), {.form = TimeForm::Seconds, .text = "system_91000225"});
-    }
-    ui.m_topScrollView->Resume(m_maxMember);
-    ui.m_downScrollView->Resume(m_maxMember);
+  bool IsComplete() const {
+    return int(MembersOf(true).size()) == m_maxMember && int(MembersOf(false).size()) == m_maxMember;
   }
-  void ShowMember(Ref<LoopViewPoolCell> cell, int side, int index) {
+  void BeginCountdown() {
+    constexpr double countdown = 5;
+    is_full = true;
+    SetActive(ui.wait_trans, false);
+    SetActive(ui.enter_text, true);
+    ShowTimeLeft(ui.enter_text, ServerTimeIn(countdown), {.form = TimeForm::Seconds, .text = "system_91000225"});
+  }
+  void ShowAll() {
+    for (bool red : {false, true}) ListOf(red)->Resume(m_maxMember);
+  }
+  void OnRecordChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    using enum NetObjectRecordChangeTypes;
+    if (change == RemoveRow)
+      for (bool red : {false, true}) ListOf(red)->Refresh();
+    if (change != AddRow && change != SetValue) return;
+    if (change == AddRow && IsComplete()) {
+      BeginCountdown();
+      return ShowAll();
+    }
+    const BattleMatch who = BattleMatch::Of(MainPlayer())[row];
+    const auto side = MembersOf(who.side == 1);
+    ListOf(who.side == 1)->Change(int(std::ranges::find(side, who.name, &BattleMatch::name) - side.begin()));
+  }
+
+  void ShowMember(MaBaMatchCell& cell, bool red, int index) {
     constexpr int arrives = 8000074;
-    auto& row = cell.As<MaBaMatchCell>()->ui;
-    const auto members = Of(side);
-    const bool isThere = index < int(members.size());
-    // until all are there, the player sees nobody but himself
-    const bool isKnown = isThere && (is_full || members[size_t(index)].name == MainPlayer()->Get(prop::Name));
-    SetActive(row.m_bg, !isKnown);
-    SetActive(row.icon, isKnown);
-    SetText(row.Name,
-        isKnown ? PlainText(members[size_t(index)].name)
-                : GetLanguageText(isThere ? "fords_is_here" : "system_91000202"));
-    if (isKnown) SetPhoto(row.icon, FaceOfRole(members[size_t(index)].roleKey));
-    if (isThere && !is_full && index + 1 == int(members.size()))
-      PlayUIEffect(arrives, row.effect, SortTypeEnum::FRONT, true);
+    cell.Reset();
+    const auto members = MembersOf(red);
+    if (index >= int(members.size())) return;
+    if (!is_full) return PlayUIEffect(arrives, cell.ui.effect, SortTypeEnum::FRONT, true);
+    const BattleMatch& member = members[size_t(index)];
+    SetActive(cell.ui.m_bg, false);
+    SetActive(cell.ui.icon, true);
+    SetText(cell.ui.Name, PlainText(member.name));
+    SetPhoto(cell.ui.icon, FaceOfRole(member.roleKey));
   }
 };
 REGISTER(MaknioMatchPanel);

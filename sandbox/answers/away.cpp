@@ -31,10 +31,10 @@ bool Hunts(const Player& p) {
   return row && p.Get(prop::Level) >= row->NeedLevel;
 }
 
-// A thousand minutes are worth a level.
+// A night of eight hours is worth two levels.
 int64_t LearnedIn(const Player& p, int64_t minutes) {
   return int64_t(
-      ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) * double(minutes) / 1000);
+      ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) * double(minutes) / 240);
 }
 
 void Learn(Player& p, int minutes, int64_t experience) {

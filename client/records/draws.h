@@ -7,7 +7,7 @@ struct BuyTickets {
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, activity, count);
 };
 struct DrawForTickets {
-  int32_t activity = 0, times = 0;  // 1 or 10
+  int32_t activity = 0, times = 0;
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, activity, times);
 };
 struct PrizesDrawn {

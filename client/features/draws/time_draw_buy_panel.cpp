@@ -1,26 +1,47 @@
-#include "features/draws/time_draw_buy_panel.h"
-
 #include "net/network_manager.h"
 #include "records/draws.h"
 #include "ui/openings/draws.h"
+#include "ui/panel.h"
 
+struct TimeDrawBuyPanelManifest {
+  WIDGET(TriggerListener, Yes1Btn);
+  WIDGET(TriggerListener, NoBtn);
+  WIDGET(Rect, PromitBuy);
+  WIDGET(Text, OptionText);
+};
+
+// Tickets for a draw: how many, for how much gold.
+class TimeDrawBuyPanel : public UIBase {
+  HANDLER(Click);
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const auto given = Given<BuyDraws>();
+    curActivityID = given.activity;
+    Amount = given.price;
+    count = std::max(1, given.count);
+    SetText(ui.OptionText, GetLanguageText("text_activity_11_01"));
+    Show();
+  }
+  int64_t Price() const { return int64_t(Amount) * count; }
+  void Show() {
+    SetText({ui.PromitBuy->node, "buy/buyPrice"}, Price());
+    SetText({ui.PromitBuy->node, "buyCount"}, count);
+  }
+  void Click(int, Ref<Node> button) {
+    if (button->name == "sure") return Buy();
+    if (button->name == "add_button") ++count;
+    if (button->name == "mineu_button" && count >= 2) --count;
+    Show();
+  }
+  void Buy() {
+    if (MainPlayer()->GetPropLong(prop::GoldCoin) < Price())
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
+    Send(BuyTickets{.activity = curActivityID, .count = count});
+    Close();
+  }
+
+  TimeDrawBuyPanelManifest ui;
+  int curActivityID = 0, Amount = 0, count = 1;
+};
 REGISTER(TimeDrawBuyPanel);
-
-void TimeDrawBuyPanel::OnStart() {
-  const auto given = Given<BuyDraws>();
-  activity_ = given.activity;
-  price_ = given.price;
-  count_ = std::max(1, given.count);
-  SetText(ui.OptionText, GetLanguageText("text_activity_11_01"));
-  Show();
-}
-void TimeDrawBuyPanel::Show() {
-  SetText(ui.buyPrice, Price());
-  SetText(ui.buyCount, count_);
-}
-void TimeDrawBuyPanel::ClickSure(int, Ref<Node>) {
-  if (MainPlayer()->GetPropLong(prop::GoldCoin) < Price())
-    return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
-  Send(BuyTickets{.activity = activity_, .count = count_});
-  Close();
-}

@@ -1,126 +1,193 @@
-#include <map>
 #include <set>
 
-#include "core/open_with.h"
-#include "features/draws/draw_page.h"
+#include "features/draws/drawn.h"
+#include "net/network_manager.h"
 #include "platform/device/random.h"
 #include "platform/widgets/slider.h"
+#include "records/activities.h"
+#include "services/activities/followed_activity.h"
 #include "services/draws/draw_lights.h"
 #include "tables/activity_deals.h"
 #include "ui/items/item_slot.h"
-#include "ui/widgets/node_looks.h"
+#include "ui/openings/draws.h"
+#include "ui/panel.h"
 
 struct TimeLimitDrawPanelManifest {
-  WIDGET(Rect, ItemTransforms);  // the board: a place for each prize
-  WIDGET(Text, m_log);
-  WIDGET(Rect, m_sureItem);      // what so many draws bring for certain
-  WIDGET(Slider, m_slider);
-  WIDGET(Text, steps);
+  WIDGET(Text, m_time);
+  WIDGET(Text, m_needItem);  // tickets that the player has
   WIDGET(TriggerListener, m_getBtn);
   WIDGET(Rect, m_finish);
+  WIDGET(Slider, m_slider);
+  WIDGET(Rect, m_sureItem);  // what so many draws bring for certain
+  WIDGET(LoopVerticalScrollView, m_loopView, FactionWarehouseMsgCell);
+  WIDGET(Rect, isAutoBuyGo);
 };
 
 // A board of prizes. The light runs over it, and stays on what was won.
-class TimeLimitDrawPanel : public DrawPage {
- public:
-  TimeLimitDrawPanel() : DrawPage({"LotteryBuyNumber", false}) {}
-
- private:
+class TimeLimitDrawPanel : public UIBase {
+  FIELD(std::vector<Ref<Node>>, ItemTransforms);  // the places of the board,
+  FIELD(std::vector<Ref<Node>>, ItemSelectfors);  // and the light on each
+  OPERATION(GetTimeLimitList);
+  OPERATION(IsTweenTime);
+  HANDLER(ClickOne);
+  HANDLER(ClickTen);
+  HANDLER(ClickReceive);
   HANDLER(OnClickExchange);
-  static constexpr int milestone = 2;
-  TimeLimitDrawPanelManifest ui;
-  std::vector<Ref<Node>> lights_;  // on the places of the board
-  Ref<INewActvity> next_;          // the milestone that is shown
+  HANDLER(OnAutoBoughtSelect);
+
+  static constexpr const char* tickets = "LotteryBuyNumber";
+  static inline bool AutoBought = true;  // until the game ends
 
   void Init() override {
-    DrawPage::Init();
     ReadManifest(ui);
+    ui.m_loopView->SetHandler(
+        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line->node, logStrList_, index); }});
   }
-  void OnStart() override {
-    ShowBoard();
-    DrawPage::OnStart();
+  void OnStart() override { SetActive(ui.isAutoBuyGo, AutoBought); }
+  void Register() override {
+    Listen<PrizeWinners>({this, &TimeLimitDrawPanel::OnLog});
+    Listen<PrizesDrawn>({this, &TimeLimitDrawPanel::OnDrawn});
+    Listen(MainPlayer(), tickets, {this, [this] {  // what was bought is drawn for
+      ShowTickets();
+      SendMsg(Tickets());
+    }});
   }
-  Ref<activity_template_12Loader> Table() const { return Menu().As<activity_template_12Loader>(); }
+  void UnRegister() override { followed_.Stop(); }
+  void OnDisable() override { isTweenTime_ = false; }  // the lights end
 
-  void ShowBoard() {
-    auto table = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(Chosen()).As<activity_template_12Loader>();
-    const auto prizes = table ? table->GetItemIDList() : std::vector<::Draw>();
-    lights_.clear();
-    const auto places = ShowChildren(ui.ItemTransforms->node, int(prizes.size()));
-    for (size_t i = 0; i < prizes.size(); ++i) {
-      ShowItem({places[i], "equip"}, prizes[i].id, prizes[i].count);
-      lights_.push_back(places[i]->Find("select"));
-      lights_.back()->SetActive(false);
-    }
+  void GetTimeLimitList(int activity) {
+    curActivityID = activity;
+    template12Loader =
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_12Loader>();
+    ShowDrawTime(ui.m_time, activity, {{node, "botton/one_button"}, {node, "botton/ten_button"}});
+    ShowLuckItem();
+    ShowTickets();
+    ShowAllRewardItem();
+    followed_.Begin(activity, {this, [this](ActivityUpdateType change, Ref<INewActvity>, int) {
+      if (change == ActivityUpdateType::Update) ShowLuckItem();
+    }});
+    logStrList_.clear();
+    ui.m_loopView->Resume(0);
+    Send(AskWhoLeads{activity});
   }
+
+  int Tickets() const { return MainPlayer()->GetPropInt(tickets); }
+  void ShowTickets() { SetText(ui.m_needItem, Tickets()); }
 
   // ---- what is certain
 
-  int TicketPrice() const override {
-    for (auto& part : Shown())
-      if (auto row = Table() ? Table()->GetActivityRow(part->ActivityKey) : nullptr;
-          row && row->treasureMark == milestone)
-        return row->treasurePrice.Number(0);
-    return 0;
-  }
-  void ShowMore() override {  // the first that has not been claimed, or the last
-    next_ = nullptr;
-    for (auto& part : Shown()) {
-      auto row = Table() ? Table()->GetActivityRow(part->ActivityKey) : nullptr;
+  void ShowLuckItem() {
+    constexpr int milestone = 2;
+    const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID);
+    if (!parts || !template12Loader) return;
+    for (const Ref<INewActvity>& part : *parts) {
+      const auto row = template12Loader->GetActivityRow(part->ActivityKey);
       if (!row || row->treasureMark != milestone) continue;
-      next_ = part;
-      if (part->Status != NewActivityStatus::Completed) break;
+      itemPrice_ = row->treasurePrice.Number(0);
+      const bool isOver = part->Status == NewActivityStatus::Completed;
+      if (isOver && part != parts->back()) continue;
+      ShowMilestone(*part, *row);
+      if (!isOver) return;
+      SetActive(ui.m_getBtn, false);
+      SetActive(ui.m_slider, false);
+      SetActive(ui.m_finish, true);
     }
-    const bool isOver = !next_ || next_->Status == NewActivityStatus::Completed,
-               isReached = next_ && next_->Cur_step >= next_->Total_step;
-    ShowFirst(ui.m_sureItem, nullptr, next_ ? Table()->GetRewardByProf(next_->ActivityKey) : std::vector<ItemInfo>());
-    SetActive(ui.m_finish, next_ && isOver);
-    SetActive(ui.m_getBtn, !isOver && isReached);
-    SetActive(ui.m_slider, !isOver && !isReached);
-    if (!next_) return;
-    SetSlider(ui.m_slider, next_->Total_step > 0 ? float(next_->Cur_step) / float(next_->Total_step) : 0);
-    SetText(ui.steps, Format("{0}/{1}", {next_->Cur_step, next_->Total_step}));
   }
-  void OnClickExchange(int, Ref<Node>) {
-    if (next_ && next_->Status == NewActivityStatus::Suc)
-      NewActivityManage::GetNewActivityGift(Activity(), next_->ActivityKey);
+  void ShowMilestone(const INewActvity& part, const TreasureRow& row) {
+    activityKey_ = part.ActivityKey;
+    ShowFirst(ui.m_sureItem, nullptr, row.itemInfoList);
+    SetSlider(ui.m_slider, part.Total_step > 0 ? float(part.Cur_step) / float(part.Total_step) : 0);
+    SetText({ui.m_slider->node, "num"}, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
+    const bool isReached = part.Cur_step >= part.Total_step;  // one that was passed still waits
+    SetActive(ui.m_getBtn, isReached);
+    SetActive(ui.m_slider, !isReached);
   }
 
-  // ---- the draw
+  // ---- the board
 
-  size_t PlaceOf(const ItemInfo& won) const {
-    const auto prizes = Table()->GetItemIDList();
-    auto place = std::ranges::find_if(
-        prizes, [&](auto& prize) { return prize.id == won.configid && prize.count == won.number; });
-    return place == prizes.end() ? 0 : size_t(place - prizes.begin());
+  void ShowAllRewardItem() {
+    loadRewardFinish_ = bool(template12Loader);
+    drawList_ = template12Loader ? template12Loader->GetItemIDList() : std::vector<::Draw>();
+    for (size_t i = 0; i < ItemTransforms.size(); ++i) {
+      SetActive(ItemTransforms[i], i < drawList_.size());
+      if (i < drawList_.size()) ShowItem({ItemTransforms[i], "equip"}, drawList_[i].id, drawList_[i].count);
+    }
   }
-  void ShowWon(const std::vector<ItemInfo>& won) override {
-    if (lights_.size() < 2 || !Table()) return EndDraw();
+
+  // ---- a draw
+
+  void SendMsg(int times) { Send(DrawForTickets{.activity = curActivityID, .times = times}); }
+  void ClickOne(int, Ref<Node> button) { Begin(button, 1); }
+  void ClickTen(int, Ref<Node> button) { Begin(button, 10); }
+  void Begin(const Ref<Node>& button, int times) {
+    if (!loadRewardFinish_ || isTweenTime_ || IsGrey(button)) return;
+    if (Tickets() >= times) SendMsg(times);
+    else if (AutoBought) Bought(times);
+    else OpenPanel(BuyDraws{.activity = curActivityID, .price = itemPrice_, .count = times});
+    ShowTickets();
+  }
+  void Bought(int times) {
+    if (MainPlayer()->GetPropLong(prop::GoldCoin) < int64_t(itemPrice_) * times) OpenPanel("RechargePromptUIPanel");
+    else Send(BuyTickets{.activity = curActivityID, .count = times});
+  }
+
+  bool IsTweenTime() const { return isTweenTime_; }  // a result is being shown
+  void OnDrawn(const PrizesDrawn& drawn) {
+    const std::vector<AwardItemInfo> won = ReadAwards(drawn);
+    if (won.empty() || ItemSelectfors.empty() || !node->IsActive()) return;  // lights run where they are seen
     constexpr int flashes = 13, blinks = 5;
+    isTweenTime_ = true;
     std::vector<DrawLights::Light> show;
-    for (auto& light : lights_) show.push_back({light, false, 0});
+    for (auto& light : ItemSelectfors) show.push_back({light, false, 0});
     std::set<size_t> lit;  // what was won before stays lit
-    for (const ItemInfo& prize : won) {
+    for (const AwardItemInfo& prize : won) {
       for (int i = 0; i < flashes; ++i) {
-        const size_t any = size_t(Random::Game().Int(0, int(lights_.size()) - 1));
-        show.push_back({lights_[any], true, 0.05});
-        show.push_back({lights_[any], lit.contains(any), 0});
+        const size_t any = size_t(Random::Game().Int(0, int(ItemSelectfors.size()) - 1));
+        show.push_back({ItemSelectfors[any], true, 0.05});
+        show.push_back({ItemSelectfors[any], lit.contains(any), 0});
       }
       const size_t place = PlaceOf(prize);
-      for (int i = 0; i < blinks; ++i) show.push_back({lights_[place], i % 2 == 0, 0.2});
+      for (int i = 0; i < blinks; ++i) show.push_back({ItemSelectfors[place], i % 2 == 0, 0.2});
       lit.insert(place);
     }
-    if (won.size() > 1) show.push_back({nullptr, true, 0.3});
-    DrawLights::On(node)->Play(std::move(show), {this, [this, won] {
-      EndDraw();
-      if (won.size() > 1) Tell(won);  // nobody could follow them all
+    if (drawn.times > 1) show.push_back({nullptr, true, 0.3});
+    DrawLights::On(node)->Play(std::move(show), {this, [this] {
+      isTweenTime_ = false;
+      ui.m_loopView->Resume(int(logStrList_.size()));
     }});
   }
-  static void Tell(const std::vector<ItemInfo>& won) {
-    std::map<int, int> counts;
-    for (const ItemInfo& prize : won) counts[prize.configid] += prize.number;
-    OpenWith("BoxOpenUIPanel", "SetGetItems", {0, Things(counts.begin(), counts.end()).Text()});
+  size_t PlaceOf(const AwardItemInfo& won) const {
+    const auto place = std::ranges::find_if(
+        drawList_, [&](auto& prize) { return prize.id == won.AwardItemId && prize.count == won.AwardItenNum; });
+    const size_t index = size_t(place - drawList_.begin());
+    return index < std::min(drawList_.size(), ItemSelectfors.size()) ? index : 0;
   }
-  void ShowLog(const std::string& lines) override { SetText(ui.m_log, lines); }
+  void OnLog(const PrizeWinners& winners) {
+    logStrList_ = ReadLog(winners);
+    if (!isTweenTime_) ui.m_loopView->Resume(int(logStrList_.size()));
+  }
+
+  // ---- other buttons
+
+  void ClickReceive(int, Ref<Node>) {
+    if (loadRewardFinish_) OpenLog(logStrList_);
+  }
+  void OnClickExchange(int, Ref<Node>) {
+    if (loadRewardFinish_) NewActivityManage::GetNewActivityGift(curActivityID, activityKey_);
+  }
+  void OnAutoBoughtSelect(int, Ref<Node>) {
+    if (!loadRewardFinish_) return;
+    AutoBought = !AutoBought;
+    SetActive(ui.isAutoBuyGo, AutoBought);
+  }
+
+  TimeLimitDrawPanelManifest ui;
+  int curActivityID = 0;
+  Ref<activity_template_12Loader> template12Loader;
+  FollowedActivity followed_;
+  std::vector<::Draw> drawList_;
+  std::vector<std::string> logStrList_;
+  int activityKey_ = 0, itemPrice_ = 0;  // of the milestone that is shown
+  bool loadRewardFinish_ = false, isTweenTime_ = false;
 };
 REGISTER(TimeLimitDrawPanel);

@@ -1,87 +1,162 @@
-#include "features/draws/draw_page.h"
+#include "base/log.h"
+#include "features/draws/drawn.h"
+#include "features/draws/points_windows.h"
 #include "net/network_manager.h"
 #include "properties/draws.h"
 #include "services/activities/activity_ranking.h"
-#include "tables/activity_deals.h"
 #include "ui/items/item_slot.h"
 #include "ui/openings/draws.h"
 #include "ui/widgets/node_looks.h"
 
+struct TimeLimitDrawUICellManifest {
+  WIDGET(Text, grade);
+  WIDGET(Text, name);
+  WIDGET(Text, num);
+  WIDGET(Rect, bg1);
+  WIDGET(Rect, bg2);
+  WIDGET(SImage, gradeImage);
+};
+class TimeLimitDrawUICell : public CellOf<TimeLimitDrawUICellManifest> {};
+REGISTER(TimeLimitDrawUICell);
+
 struct TimeLimitDrawUIPanelManifest {
-  WIDGET(Text, m_myNum);  // points
-  WIDGET(Rect, reward);   // the board
-  WIDGET(LoopVerticalScrollView, m_LVSV, ActivityRankCell);
+  WIDGET(Text, m_time);
+  WIDGET(Text, m_needNum);  // tickets
+  WIDGET(Text, m_myNum);    // points
+  WIDGET(Rect, reward);     // the board
+  WIDGET(Rect, goImage);
+  WIDGET(LoopVerticalScrollView, m_LVSV, TimeLimitDrawUICell);
+  WIDGET(TriggerListener, m_rankButton);
 };
 
 // Each draw brings points, too: they buy things, and whoever has drawn most of them leads.
-class TimeLimitDrawUIPanel : public DrawPage {
- public:
-  TimeLimitDrawUIPanel() : DrawPage({"XSCJBuyNumber", true}) {}
+class TimeLimitDrawUIPanel : public UIBase {
+  OPERATION(GetTimeLimitList);
+  OPERATION(GetTimeLimitActivityID);
+  HANDLER(ClickButton);
 
- private:
-  HANDLER(ClickExchangeButton);
-  HANDLER(OnAllRankBtnClick);
-  TimeLimitDrawUIPanelManifest ui;
-  std::vector<ItemInfo> won_;
-  ActivityRanking ranking_;
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_LVSV->SetHandler({this, &TimeLimitDrawUIPanel::UpdateRankInfo});
+    SetBtnClick(ui.m_rankButton, {this, &TimeLimitDrawUIPanel::OnAllRankBtnClick});
+  }
+  void OnStart() override {  // from the main screen nobody says which one it is
+    const int activity = GetTimeLimitActivityID();
+    LogInfo(Format("TimeLimitActivityID:{0}", {activity}));
+    if (activity == 0) LogError("not fount TimeLimitActivity");
+    GetTimeLimitList(activity);
+  }
+  void Register() override {
+    Listen<LeadingPlayers>({this, &TimeLimitDrawUIPanel::OnRanking});
+    Listen<PrizeWinners>({this, [this](const PrizeWinners& winners) { logStrList_ = ReadLog(winners); }});
+    Listen<PrizesDrawn>({this, [this](const PrizesDrawn& drawn) {
+      m_awardData = ReadAwards(drawn);
+      ShowRerawdItem();
+    }});
+    for (const char* name : {"TotalRemainScore", tickets})
+      Listen(MainPlayer(), name, {this, &TimeLimitDrawUIPanel::ShowCounts});
+  }
 
-  // From the main screen it is the first that is open.
-  int Chosen() override {
-    if (const auto [activity] = Given<int>(); activity > 0) return activity;
+  static int GetTimeLimitActivityID() {
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
       if (activity->ModelStyle == 11 && NewActivityManage::IsActivityOpen(activity->ActivityId))
         return activity->ActivityId;
     return 0;
   }
-  Ref<activity_template_11Loader> Table() const { return Menu().As<activity_template_11Loader>(); }
-  int TicketPrice() const override {
-    const auto prizes = Table() ? Table()->GetActivitydrawList() : activity_template_11Loader::Rows();
-    return prizes.empty() ? 0 : prizes[0]->needGradeNum.Number(0);
+  void GetTimeLimitList(int activity) {
+    curActivityID = activity;
+    const auto loader = NewActivityManage::IsActivityOpen(activity)
+        ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_11Loader>()
+        : nullptr;
+    if (!loader) return;
+    ShowCounts();
+    ShowDrawTime(ui.m_time, activity, {{node, "botton/drawOne_button"}, {node, "botton/drawTen_button"}});
+    drawList_ = loader->GetActivitydrawList();
+    rankList_ = loader->GetActivityrankList();
+    ConvertList_ = loader->GetActivityConvertList();
+    itemPrice_ = drawList_.empty() ? 0 : drawList_[0]->needGradeNum.Number(0);
+    ShowRerawdItem();
+    Send(AskWhoLeads{activity});
   }
 
-  void Init() override {
-    DrawPage::Init();
-    ReadManifest(ui);
-    ui.m_LVSV->SetHandler({this, &TimeLimitDrawUIPanel::UpdateRankInfo});
+  static constexpr const char* tickets = "XSCJBuyNumber";
+  static int Tickets() { return MainPlayer()->GetPropInt(tickets); }
+  void ShowCounts() {
+    SetText(ui.m_myNum, MainPlayer()->Get(prop::TotalRemainScore));
+    SetText(ui.m_needNum, Tickets());
   }
-  void OnStart() override {
-    won_.clear();
-    ranking_ = {};
-    ui.m_LVSV->Resume(0);
-    DrawPage::OnStart();
-  }
-  void Register() override {
-    DrawPage::Register();
-    Listen<LeadingPlayers>({this, [this](const LeadingPlayers& leading) {
-      if (leading.activity != Activity()) return;
-      ranking_ = ActivityRanking(leading);
-      ui.m_LVSV->ResumeInPlace(int(ranking_.places.size()));
-    }});
-    Listen(MainPlayer(), prop::TotalRemainScore, {this, &TimeLimitDrawUIPanel::ShowPoints});
-  }
-  void ShowPoints() { SetText(ui.m_myNum, MainPlayer()->Get(prop::TotalRemainScore)); }
 
-  void ShowMore() override {
-    ShowPoints();
-    const auto prizes = Table() ? Table()->GetActivitydrawList() : activity_template_11Loader::Rows();
-    const auto places = ShowChildren(ui.reward->node, int(prizes.size()));
-    for (size_t i = 0; i < prizes.size(); ++i) {
-      const ItemInfo prize = prizes[i]->itemInfoList.empty() ? ItemInfo() : prizes[i]->itemInfoList[0];
+  void ShowRerawdItem() {
+    const auto places = ShowChildren(ui.reward->node, int(drawList_.size()));
+    for (size_t i = 0; i < drawList_.size(); ++i) {
+      const ItemInfo prize = drawList_[i]->itemInfoList.empty() ? ItemInfo() : drawList_[i]->itemInfoList[0];
       ShowItem({places[i], "equip"}, prize.configid, prize.number);
-      SetActive({places[i], "select"}, std::ranges::count(won_, prize.configid, &ItemInfo::configid) > 0);
+      SetActive(
+          {places[i], "select"}, std::ranges::count(m_awardData, prize.configid, &AwardItemInfo::AwardItemId) > 0);
     }
   }
-  void ShowWon(const std::vector<ItemInfo>& won) override {
-    won_ = won;
-    ShowMore();
-    EndDraw();
-  }
 
+  // ---- the ranking
+
+  void OnRanking(const LeadingPlayers& leading) {
+    if (leading.activity != curActivityID) return;
+    updateRankInfoList_ = ActivityRanking(leading).places;
+    ui.m_LVSV->Resume(int(updateRankInfoList_.size()));
+  }
   void UpdateRankInfo(Ref<LoopViewPoolCell> cell, int index) {
-    cell.As<ActivityRankCell>()->SetRankInfo(ranking_.places.at(size_t(index)));
+    const ActivityRankInfo& info = updateRankInfoList_.at(size_t(index));
+    const auto& its = cell.As<TimeLimitDrawUICell>()->ui;
+    const bool isNobody = info.PlayerName.empty(), hasMedal = !isNobody && info.Rank < 4;
+    SetActive(its.gradeImage, hasMedal);
+    SetActive(its.grade, !hasMedal);
+    if (hasMedal) SetPhoto(its.gradeImage, Format("ranking_list_{0}", {info.Rank}));
+    SetText(its.grade, isNobody ? "-" : std::to_string(info.Rank));
+    SetText(its.name, isNobody ? "-" : PlainText(info.PlayerName));
+    SetText(its.num, isNobody ? "-" : info.Progress);
+    SetActive(its.bg2, info.Rank % 2 != 0);
+    SetActive(its.bg1, info.Rank % 2 == 0);
   }
 
-  void ClickExchangeButton(int, Ref<Node>) { OpenPanel(SpendDrawPoints{.activity = Activity()}); }
-  void OnAllRankBtnClick(int, Ref<Node>) { OpenPanel(SeeDrawRanks{.activity = Activity()}); }
+  // ---- its buttons
+
+  void ClickButton(int, Ref<Node> button) {
+    const std::string name = button->name;
+    if (name == "drawOne_button") Draw(1);
+    if (name == "drawTen_button") Draw(10);
+    if (name == "receive_button") OpenLog(logStrList_);
+    if (name == "exchange_button") OpenWindow<PointsRedeemPanel>("PointsRedeemPanel", ConvertList_);
+    if (name != "Selected_button") return;
+    isAutoBought_ = !ui.goImage->node->IsActiveSelf();
+    SetActive(ui.goImage, isAutoBought_);
+  }
+  void OnAllRankBtnClick(int, Ref<Node>) { OpenWindow<PrizeRankRecordsPanel>("PrizeRankRecordsPanel", rankList_); }
+  template <class Window>
+  void OpenWindow(const char* name, const PointsRows& rows) {
+    if (Ref<Window> window = PanelManager::OpenPanel<Window>(name)) window->InitData(rows, curActivityID);
+  }
+  void Draw(int times) {
+    if (IsGrey({node, "botton/drawOne_button"}) || IsGrey({node, "botton/drawTen_button"})) return;
+    if (Tickets() < times) {
+      if (!isAutoBought_) {
+        OpenPanel(BuyDraws{.activity = curActivityID, .price = itemPrice_, .count = times});
+        return;
+      }
+      if (MainPlayer()->GetPropLong(prop::GoldCoin) < int64_t(itemPrice_) * times) {
+        OpenPanel("RechargePromptUIPanel");
+        return;
+      }
+      Send(BuyTickets{.activity = curActivityID, .count = times});
+    }
+    Send(DrawForTickets{.activity = curActivityID, .times = times});
+    ShowCounts();
+  }
+
+  TimeLimitDrawUIPanelManifest ui;
+  int curActivityID = 0, itemPrice_ = 0;
+  PointsRows drawList_, rankList_, ConvertList_;
+  std::vector<AwardItemInfo> m_awardData;  // of the latest draw
+  std::vector<std::string> logStrList_;
+  std::vector<ActivityRankInfo> updateRankInfoList_;
+  bool isAutoBought_ = true;
 };
 REGISTER(TimeLimitDrawUIPanel);

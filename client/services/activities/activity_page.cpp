@@ -12,8 +12,7 @@ void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>&
   look.onOver = onOver;
   if (info && info->startTime < now && now < info->endTime) return ShowTimeLeft(text, info->endTime, look);
   StopTime(text);
-  const bool isUnknown = !info && NewActivityManage::IsActivityOpen(activity);  // nobody has said until when
-  SetText(text, isUnknown ? "" : GameItemUtil::GetLanguage(look.over));
+  SetText(text, GameItemUtil::GetLanguage(look.over));
 }
 
 // Cells with several grounds take turns: the part grounds_in_turn.

@@ -60,7 +60,13 @@ struct LatestDraws {
   FIELD(std::vector<Won>, won);
 };  // of the world
 
+struct WatchedDraw {
+  using EndsWithServer = void;
+  int activity = 0;
+};  // the one whose winners the player has asked for: clients show whatever comes
+
 static void TellWon(Player& p, int activity) {
+  p.State<WatchedDraw>().activity = activity;
   PrizeWinners latest{.activity = activity};
   for (const Won& won : p.world.State<LatestDraws>().won)
     if (won.activity == activity) latest.winners.push_back({.player = won.player, .things = won.things});
@@ -141,7 +147,7 @@ static const ActivityPart& Draw(const std::vector<ActivityPart>& parts) {
 }
 static void Use(Player& p, int activity, int times) {
   std::vector<ActivityPart> parts = PartsOfDraw(p, activity);
-  if (parts.empty() || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
+  if (parts.empty() || times < 1 || times > 999) return p.Error(NotPossibleNow);
   const int type = parts[0].Type();
   if (p.Int(TicketsOf(type)) < times) return p.Error(NotPossibleNow);
   p.Add(TicketsOf(type), -times);
@@ -160,7 +166,8 @@ static void Use(Player& p, int activity, int times) {
     TellRanking(p.world, activity, p.world.accounts.Playing());
   }
   Give(p, won);
-  for (const Ref<Player>& other : p.world.accounts.Playing()) TellWon(*other, activity);
+  for (const Ref<Player>& other : p.world.accounts.Playing())
+    if (other->State<WatchedDraw>().activity == activity) TellWon(*other, activity);
 }
 
 static int PriceOf(const ActivityPart& part) { return part.Number("r"); }

@@ -1,0 +1,58 @@
+#pragma once
+#include "services/activities/followed_activity.h"
+#include "tables/activity_deals.h"
+#include "ui/panel.h"
+
+// What the points draw opens over itself, and fills at once: what points buy, and what the places of the ranking give.
+
+using PointsRows = activity_template_11Loader::Rows;
+
+// A window with a cell for each of some rows of the activity. The nodes of the cells are called by their rows' keys.
+class PointsWindow : public UIBase {
+ public:
+  virtual void InitData(const PointsRows& rows, int activity);
+
+ protected:
+  HANDLER(ClickExit);
+  void ClickExit(int, Ref<Node>) { Close(); }
+  void UnRegister() override { followed_.Stop(); }
+  void ShowRowsIn(const Ref<LoopScrollView>& list);  // for Init
+  virtual void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) = 0;
+  static int KeyAt(const Ref<Node>& button) { return KeyOf(button->GetAbove<LoopViewPoolCell>()); }
+
+  int activityID = 0;
+
+ private:
+  Ref<LoopScrollView> list_;
+  PointsRows rows_;
+  FollowedActivity followed_;
+};
+
+struct PointsRedeemPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_loopView, PointsRedeemCell);
+  WIDGET(Text, myNum);
+};
+class PointsRedeemPanel : public PointsWindow {
+ public:
+  void InitData(const PointsRows& rows, int activity) override;
+
+ private:
+  HANDLER(ClickExcharge);
+  void Init() override;
+  void Register() override;
+  void ShowPoints();
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) override;
+  void ClickExcharge(int, Ref<Node> button);
+  PointsRedeemPanelManifest ui;
+};
+
+struct PrizeRankRecordsPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_loopView, LevelRewardCell);
+};
+class PrizeRankRecordsPanel : public PointsWindow {
+  HANDLER(ClickExcharge);
+  void Init() override;
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) override;
+  void ClickExcharge(int, Ref<Node> button);
+  PrizeRankRecordsPanelManifest ui;
+};

@@ -1,0 +1,28 @@
+#include "features/draws/drawn.h"
+#include "ui/panel.h"
+
+struct PrizeCollectRecordsPanelManifest {
+  WIDGET(LoopVerticalScrollView, loopView, FactionWarehouseMsgCell);
+};
+
+// Who has won what, as it was when somebody opened it.
+class PrizeCollectRecordsPanel : public UIBase {
+  OPERATION(InitData);
+  HANDLER(ClickButton);
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.loopView->SetHandler(
+        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line->node, strLog, index); }});
+  }
+  void InitData(QuickVarList& lines) {
+    strLog.clear();
+    for (int i = 0; i < lines.Count(); ++i) strLog.push_back(lines.GetString(i));
+    if (!strLog.empty()) ui.loopView->Resume(int(strLog.size()));
+  }
+  void ClickButton(int, Ref<Node>) { Close(); }
+
+  PrizeCollectRecordsPanelManifest ui;
+  std::vector<std::string> strLog;
+};
+REGISTER(PrizeCollectRecordsPanel);

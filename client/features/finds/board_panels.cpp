@@ -1,84 +1,141 @@
 #include "features/finds/hunt_panel.h"
 #include "platform/device/random.h"
+#include "platform/scene/scene.h"
 #include "services/draws/draw_lights.h"
+#include "things/things.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/runes.h"
 
 // A place of the board, and what may be won there.
 class TreasureItemCell : public Component {
+  HANDLER(ClickItem);
+  void ClickItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Item->ItemID); }
+  void OnDisable() override { Light(false); }
+
  public:
-  FIELD(Ref<Node>, equip);
-  FIELD(Ref<Node>, Select);   // the light
-  FIELD(Ref<Node>, TtileObj);
-  FIELD(Ref<Text>, ItemNameText);
+  FIELD(Ref<Node>, star);
   FIELD(Ref<Node>, effect);
   Row<TreasureItemInfo> Item;
+  int ItemColor = 0;
 
   void Init(Row<TreasureItemInfo> row) {
     Item = row;
-    ShowItem(equip, row->ItemID, row->ItemCount);
-    SetText(ItemNameText, GameItemUtil::GetItemName(row->ItemID));
-    if (row->Type >= 1 && row->Type <= 3) SetActive(TtileObj, row->Type == 3);
-    SetActive(Select, false);
+    const ItemLook look = FindLook(row->ItemID);
+    ItemColor = look.color;
+    SetPhoto({node, "equip/icon"}, look.photo);
+    SetPhoto({node, "equip/frame"}, Format("quality_{0}", {look.color}));
+    SetPhoto({node, "equip/bj"}, Format("quality_bg_{0}", {look.color}));
+    SetEquipRankNum({node, "equip/JieNum"}, look.rank);
+    SetText({node, "value"}, row->ItemCount);
+    ShowName({node, "reward_name"});
+    SetActive(star, look.star > 0);
+    if (star)
+      for (auto& each : star->Children()) each->SetActive(each->SiblingIndex() < look.star);
+    if (row->Type == 1 || row->Type == 2) SetActive({node, "title"}, false);
+    if (row->Type == 3) {
+      SetActive({node, "title"}, true);
+      SetText({node, "title/text"}, GameItemUtil::GetLanguage("treasure_02"));
+    }
   }
-  void Glow() { TransformUtil::PlayEffectByColor(effect, FindLook(Item->ItemID).color); }
+  void ShowName(WidgetOf<Text> text) const {
+    SetTextForColor(text, GameItemUtil::GetLanguage("name_" + std::to_string(Item->ItemID)), ItemColor);
+  }
+  Ref<Node> Select() const { return node->FindChild("select"); }
+  void Light(bool on) { SetActive(Select(), on); }
 };
 REGISTER(TreasureItemCell);
 
 struct BoardPanelManifest {
-  WIDGET(Rect, board);  // its places, in the order in which the light runs
-  WIDGET(Toggle, SkipAnim);
+  WIDGET(Text, OneTime);        // on the two buttons
+  WIDGET(Text, TenTime);
+  WIDGET(Text, AutoBought);     // beside the two switches
+  WIDGET(Text, SkipAnim);
+  WIDGET(Rect, AutoBoughtObj);  // and their marks
+  WIDGET(Rect, SkipObj);
 };
 
 // A hunt with a board: a light runs over the prizes, and stays on what was won.
 class BoardPanel : public HuntPanel {
+  OPERATION(Play);
+  OPERATION(PlayWithTen);
+  HANDLER(Play);
+  HANDLER(PlayWithTen);
+  HANDLER(SetAuto);
   HANDLER(SetSkip);
-  BoardPanelManifest its;
-  Ref<DrawLights> lights;
-  std::vector<Ref<TreasureItemCell>> items;
-  virtual bool& SkipTenAnim() = 0;  // until the game ends
-
- protected:
-  bool glows = false;  // its prizes, by their quality
+  HANDLER(OnCostIconClick);
 
  public:
-  FIELD(float, AnimRotateVelocity, 0.08f);  // seconds from place to place
+  FIELD(std::vector<Ref<Node>>, ItemTransforms);  // the places, in the order in which the light runs
+  FIELD(Ref<Node>, ItemTemplate);                 // of what stands on them
+  FIELD(float, AnimRotateVelocity, 0.08f);        // seconds from place to place
 
  protected:
   using HuntPanel::HuntPanel;
+  BoardPanelManifest its;
+  std::vector<Ref<TreasureItemCell>> items;
+
   void Init() override {
     HuntPanel::Init();
     ReadManifest(its);
+    SetText(its.AutoBought, GetLanguageText("treasure_08"));
+    SetText(its.SkipAnim, GetLanguageText("treasure_07"));
+    ShowSwitches();
     lights = DrawLights::On(node);
   }
   void OnStart() override {
     HuntPanel::OnStart();
-    if (its.SkipAnim) its.SkipAnim->SetSilently(SkipTenAnim());
     ShowBoard();
     StartRoutine(Sparkle(), "sparkle");
   }
   void Register() override {
     HuntPanel::Register();
     Listen(player, NamesOf(kind.hunt).board, {this, [this] {
-      if (!isPlaying) ShowBoard();
+      if (!IsPlayTreasure) ShowBoard();
     }});
   }
-  void SetSkip(bool on) { SkipTenAnim() = on; }
+  virtual void OnPlaced(TreasureItemCell&, const Ref<Node>&) {}
+
+ private:
+  Ref<DrawLights> lights;
+
+  void Play(int, Ref<Node>) { Draw(1); }
+  void PlayWithTen(int, Ref<Node>) { Draw(10); }
+  void OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
+
+  // ---- two switches, which hold until the game ends
+
+  bool& SkipTenAnim() const { return KeptChoice("hunts/skip/" + std::to_string(int(kind.hunt))); }
+  void ShowSwitches() {
+    SetActive(its.AutoBoughtObj, AutoBought());
+    SetActive(its.SkipObj, SkipTenAnim());
+  }
+  void OnAutoBought() override { ShowSwitches(); }
+  void SetAuto(int, Ref<Node>) {
+    AutoBought() = !AutoBought();
+    ShowSwitches();
+  }
+  void SetSkip(int, Ref<Node>) {
+    SkipTenAnim() = !SkipTenAnim();
+    ShowSwitches();
+  }
+
+  // ---- the board
 
   void ShowBoard() {
     const std::vector<int> board = BoardOf(player, kind.hunt);
-    std::vector<Row<TreasureItemInfo>> rows;
-    for (const TreasureItemInfo& row : Pool().items)
-      if (std::ranges::count(board, row.ID)) rows.push_back(&row);
     items.clear();
-    for (const Ref<Node>& place : its.board->node->Children()) {
-      const bool isUsed = items.size() < rows.size();
-      place->SetActive(isUsed);
-      if (!isUsed) continue;
-      items.push_back(place->Get<TreasureItemCell>());
-      items.back()->Init(rows[items.size() - 1]);
-      if (glows) items.back()->Glow();
+    for (const TreasureItemInfo& row : Pool().items) {
+      if (!std::ranges::count(board, row.ID) || items.size() >= ItemTransforms.size()) continue;
+      const Ref<Node> place = ItemTransforms[items.size()];
+      Ref<Node> made = place->Child(0);
+      if (!made || !made->Get<TreasureItemCell>()) made = Scene::Copy(ItemTemplate, place);
+      made->SetActive(true);
+      items.push_back(made->Get<TreasureItemCell>());
+      items.back()->Init(&row);
+      OnPlaced(*items.back(), place);
     }
   }
   Routine Sparkle() {  // one of the better prizes, now and then
@@ -93,14 +150,15 @@ class BoardPanel : public HuntPanel {
     }
   }
 
-  void Reveal(const std::vector<Row<TreasureItemInfo>>& prizes) override {
+  // ---- what was won
+
+  void OnResult() override {
+    if (!node->IsActive() || (rewardItems.size() != 1 && rewardItems.size() != 10)) return;
+    IsPlayTreasure = true;
     std::vector<DrawLights::Light> show;
-    for (auto& cell : items) show.push_back({cell->Select, false});
-    if (prizes.size() == 1) {
-      RunTo(prizes[0], show);
-    } else {
-      Sweep(prizes, show);
-    }
+    for (auto& cell : items) show.push_back({cell->Select(), false});
+    if (rewardItems.size() == 1) RunTo(rewardItems[0], show);
+    else Sweep(show);
     lights->Play(std::move(show), {this, &BoardPanel::ShowRewards});
   }
   // Twelve places on, the light stands on the prize.
@@ -112,23 +170,23 @@ class BoardPanel : public HuntPanel {
     const int last = won == items.end() ? count - 1 : int(won - items.begin());
     for (int step = steps; step >= 0; --step) {
       const auto& cell = items[size_t(((last - step) % count + count) % count)];
-      show.push_back({cell->Select, true, step > 0 ? AnimRotateVelocity : 0.2});
-      if (step > 0) show.push_back({cell->Select, false});
+      show.push_back({cell->Select(), true, step > 0 ? AnimRotateVelocity : 0.2});
+      if (step > 0) show.push_back({cell->Select(), false});
     }
   }
   // For each prize once over the board; those that were won stay lit.
-  void Sweep(const std::vector<Row<TreasureItemInfo>>& prizes, std::vector<DrawLights::Light>& show) {
+  void Sweep(std::vector<DrawLights::Light>& show) const {
     std::vector<Ref<TreasureItemCell>> lit;
-    for (size_t i = 0; i < prizes.size(); ++i)
+    for (size_t i = 0; i < rewardItems.size(); ++i)
       for (auto& cell : items) {
-        const bool isWon = cell->Item == prizes[i], isLit = std::ranges::count(lit, cell) > 0;
+        const bool isWon = cell->Item == rewardItems[i], isLit = std::ranges::count(lit, cell) > 0;
         if (isWon) {
-          for (bool on : {true, false, true}) show.push_back({cell->Select, on, 0.1});
+          for (bool on : {true, false, true}) show.push_back({cell->Select(), on, 0.1});
           lit.push_back(cell);
-          if (i + 1 == prizes.size()) return;
+          if (i + 1 == rewardItems.size()) return;
         } else if (!SkipTenAnim() && !isLit) {
-          show.push_back({cell->Select, true, 0.01});
-          show.push_back({cell->Select, false});
+          show.push_back({cell->Select(), true, 0.01});
+          show.push_back({cell->Select(), false});
         }
       }
   }
@@ -137,42 +195,64 @@ class BoardPanel : public HuntPanel {
 class RuneTreasureUIPanel : public BoardPanel {
   HANDLER(SeeUnLockRunePanel);
   void SeeUnLockRunePanel(int, Ref<Node>) { OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::Reached}); }
-  static inline bool skips = false;
-  bool& SkipTenAnim() override { return skips; }
+  void OnUpdate() override {
+    SetText(its.OneTime, FreeText());
+    SetText(its.TenTime, GetLanguageText("treasure_14"));
+  }
 
  public:
-  RuneTreasureUIPanel()
-      : BoardPanel(
-            {Hunt::Runes, "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_11", "treasure_13", "treasure_14"}) {
-  }
+  RuneTreasureUIPanel() : BoardPanel({Hunt::Runes, "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_13"}) {}
 };
 REGISTER(RuneTreasureUIPanel);
 
 struct MasterworkTreasureUIManifest {
-  WIDGET(Rect, middleeft);  // where it glitters when the page opens,
-  WIDGET(Rect, lefteft1);   // and glows beside the board
+  WIDGET(Rect, EffectGo);   // what glitters: in the middle, and beside the board
+  WIDGET(Rect, middleeft);
+  WIDGET(Rect, lefteft1);
   WIDGET(Rect, lefteft2);
 };
 class MasterworkTreasureUIPanel : public BoardPanel {
   MasterworkTreasureUIManifest glitter;
-  static inline bool skips = false;
-  bool& SkipTenAnim() override { return skips; }
+  static constexpr std::string_view above[] = {"BoxOpenUIPanel", "FashionTipsPanel", "EquipContrastPanel",
+      "ItemTipsPanel", "CommonMessagePanel", "TaskChatPanel"};
+
   void Init() override {
     BoardPanel::Init();
     ReadManifest(glitter);
+    SetText(its.OneTime, GetLanguageText("treasure_11"));
+    SetText(its.TenTime, GetLanguageText("treasure_12"));
   }
   void OnStart() override {
     BoardPanel::OnStart();
     PlayUIEffect(8000088, glitter.middleeft, SortTypeEnum::FRONT, true);
     for (const Ref<Rect>& side : {glitter.lefteft1, glitter.lefteft2})
       PlayUIEffect(8000089, side, SortTypeEnum::FRONT, true);
+    SetActive(glitter.EffectGo, true);
+  }
+  // It would shine through whatever opens above.
+  void Register() override {
+    BoardPanel::Register();
+    Listen(GameEventTypes::OpenPanelEvent, {this, &MasterworkTreasureUIPanel::OnPanelOpens});
+    Listen(GameEventTypes::ClosePanelEvent, {this, &MasterworkTreasureUIPanel::OnPanelCloses});
+  }
+  void OnPanelOpens(GameEventTypes, QuickVarList& args) {
+    const std::string panel = args.GetString(0);
+    if (panel != uiName && panel != "CityPromptUIPanel") SetActive(glitter.EffectGo, false);
+  }
+  void OnPanelCloses(GameEventTypes, QuickVarList& args) {
+    if (std::ranges::count(above, args.GetString(0))) SetActive(glitter.EffectGo, true);
+  }
+  void OnPlaced(TreasureItemCell& cell, const Ref<Node>& place) override {
+    TransformUtil::PlayEffectByColor(cell.effect, cell.ItemColor);
+    if (!m_rewardBtn8 || place != m_rewardBtn8) return;
+    for (auto& part : cell.node->Children()) part->SetActive(false);
+    SetActive(m_rewardBtn8Text, true);
+    cell.ShowName(m_rewardBtn8Text);
   }
 
  public:
-  MasterworkTreasureUIPanel()
-      : BoardPanel({Hunt::Items, "ShowMasterworkTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_13",
-            "treasure_12"}) {
-    glows = true;
-  }
+  FIELD(Ref<Node>, m_rewardBtn8);  // a place that shows no more than a name,
+  FIELD(Ref<Text>, m_rewardBtn8Text);  // there
+  MasterworkTreasureUIPanel() : BoardPanel({Hunt::Items, "ShowMasterworkTreasureItems", "test_ui_activity_6", ""}) {}
 };
 REGISTER(MasterworkTreasureUIPanel);

@@ -1,9 +1,6 @@
 #pragma once
-#include "net/server_time_manager.h"
-#include "platform/widgets/toggle.h"
 #include "tables/finds.h"
 #include "tables/shops.h"
-#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct BoughtFromStore;
@@ -12,33 +9,22 @@ struct BoughtFromStore;
 
 struct HuntPanelManifest {
   WIDGET(Text, LuckyValue);
-  WIDGET(Text, HaveNum);              // tickets that the player has
-  WIDGET(SImage, HaveImg);
-  WIDGET(TriggerListener, OneTime);
-  WIDGET(TriggerListener, TenTime);
-  WIDGET(SImage, BoughtImg1);         // what a tap there costs
+  WIDGET(Text, HaveNum);       // tickets that the player has
+  WIDGET(SImage, BoughtImg1);  // their picture, on both buttons
   WIDGET(SImage, BoughtImg2);
-  WIDGET(Toggle, AutoBought);
 };
 
 class HuntPanel : public UIBase {
-  OPERATION(Play);
-  OPERATION(PlayWithTen);
-  HANDLER(OnClickOne);
-  HANDLER(OnClickTen);
-  HANDLER(OnCostIconClick);
   HANDLER(SeekForHelpBtnClick);
-  HANDLER(SetAuto);
 
  public:
-  void Play();
-  void PlayWithTen();
+  static inline bool IsPlayTreasure = false;  // a draw is being shown: the frame's tabs and its way out wait
 
  protected:
   struct Kind {
     Hunt hunt;
     const char *showPrizes, *help;  // an operation of "BoxOpenUIPanel"; a text
-    const char *once, *free, *tenTimes;  // texts of the buttons
+    const char* free;               // the text of a button that costs nothing
   };
   explicit HuntPanel(const Kind& kind) : kind(kind) {}
 
@@ -46,34 +32,37 @@ class HuntPanel : public UIBase {
   HuntPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<TreasureCfgLoader> loader = ConfigManager::Get<TreasureCfgLoader>();
+  std::vector<Row<TreasureItemInfo>> rewardItems;  // of the last result
   const TreasurePool& Pool() const { return loader->Pool(kind.hunt); }
   const ConsumeItemInfo& Cost() const { return loader->Cost(kind.hunt); }
-  bool isPlaying = false;  // the result is being shown
+  std::string CostPhoto() const;
 
   void Init() override;
   void OnStart() override;
   void Register() override;
-  virtual void Reveal(const std::vector<Row<TreasureItemInfo>>& prizes) = 0;  // ends with ShowRewards
+  void OnDisable() override { IsPlayTreasure = false; }
+
+  void Draw(int times);  // 1 or 10
+  virtual bool IsPlaying() const { return IsPlayTreasure; }
+  virtual void OnSent() {}      // the server has been asked
+  virtual void OnResult() = 0;  // ends with ShowRewards
+  bool IsFree() const { return NamesOf(kind.hunt).lastFree && SecondsToFree() < 1; }
+  std::string FreeText() const;  // when the next draw costs nothing
+  bool& AutoBought() const;      // the shop helps out, until the game ends
+  virtual void OnAutoBought() {}
+  virtual void TellLacking(int currency);
   void ShowRewards();
 
  private:
-  int64_t NextFree() const;
-  bool HasFree() const { return NamesOf(kind.hunt).lastFree; }
-  bool IsFree() const { return HasFree() && NextFree() <= ServerTimeManager::GetServerTime(); }
+  int64_t SecondsToFree() const;
   Row<StoreCfg> Offer() const;
-  int Held() const { return int(CountOf(Cost().ItemID)); }
+  int Held() const;
+  void SetCostItemNum();
   void Bought(int count);
   void PromitBought(int count);
-  void Draw(int times, int bought);
-  void ShowPrices();
-  void OnResult(const std::vector<int32_t>& prizes);
+  void OnDrawn(const std::vector<int32_t>& prizes);
   void OnBought(const BoughtFromStore& bought);
-  void OnClickOne(int, Ref<Node>) { Play(); }
-  void OnClickTen(int, Ref<Node>) { PlayWithTen(); }
-  void OnCostIconClick(int, Ref<Node>);
   void SeekForHelpBtnClick(int, Ref<Node>);
-  void SetAuto(bool on);
 
-  std::vector<Row<TreasureItemInfo>> rewardItems;
   bool isFreePlay = false;
 };

@@ -1,100 +1,143 @@
 #include "features/finds/hunt_panel.h"
 #include "platform/device/random.h"
-#include "platform/widgets/canvas_group.h"
+#include "tables/items.h"
 #include "ui/motion/simple_tween.h"
 
 struct SkillTreasureHuntPanelManifest {
-  WIDGET(Rect, m_scrollView);  // tiles with books, which drift by for ever
-  WIDGET(Rect, cards);         // ten, of which five fly up at a draw
-  WIDGET(Rect, m_animation);   // in their place at rest
+  WIDGET(Rect, m_scrollView);  // tiles with books, item_0 and so on, which drift by for ever
+  WIDGET(Rect, m_animation);   // at rest; a draw shows five cards instead
+  WIDGET(Rect, m_image_1);
+  WIDGET(Rect, m_image_2);
+  WIDGET(Rect, m_image_3);
+  WIDGET(Rect, m_image_4);
+  WIDGET(Rect, m_image_5);
+  WIDGET(Rect, m_image_6);
+  WIDGET(Rect, m_image_7);
+  WIDGET(Rect, m_image_8);
+  WIDGET(Rect, m_image_9);
+  WIDGET(Rect, m_image_10);
+  WIDGET(TriggerListener, m_oneButton);
+  WIDGET(TriggerListener, m_tenButton);
+  WIDGET(SImage, HaveImg);
 };
 
 // Looking for books of skills.
 class SkillTreasureHuntPanel : public HuntPanel {
   OPERATION(ClickOneBtn);
   OPERATION(ClickTenBtn);
-  void ClickOneBtn() { Play(); }
-  void ClickTenBtn() { PlayWithTen(); }
+  HANDLER(SetAuto);
 
   SkillTreasureHuntPanelManifest its;
-  size_t next = 0;  // of his board
+  std::vector<Ref<Rect>> animationObjList, showAnimationObjList;
+  std::deque<Row<TreasureItemInfo>> showItems;  // that come onto the next tiles
+  bool playAnimation = false;
+  size_t curPlayIndex = 0;
+  double curPlayTime = 0;
 
  public:
-  SkillTreasureHuntPanel()
-      : HuntPanel({Hunt::Skills, "ShowSkillTreasureItems", "test_ui_activity_6", "treasure_11", "treasure_15",
-            "treasure_12"}) {}
+  SkillTreasureHuntPanel() : HuntPanel({Hunt::Skills, "ShowSkillTreasureItems", "test_ui_activity_6", "treasure_15"}) {}
 
  private:
   void Init() override {
     HuntPanel::Init();
     ReadManifest(its);
+    animationObjList = {its.m_image_1, its.m_image_2, its.m_image_3, its.m_image_4, its.m_image_5, its.m_image_6,
+        its.m_image_7, its.m_image_8, its.m_image_9, its.m_image_10};
+    SetPhoto(its.HaveImg, CostPhoto());
+    SetBtnClick(its.m_oneButton, {this, &SkillTreasureHuntPanel::ClickOneBtn});
+    SetBtnClick(its.m_tenButton, {this, &SkillTreasureHuntPanel::ClickTenBtn});
   }
   void OnStart() override {
     HuntPanel::OnStart();
-    float left = 0;
-    for (auto& tile : its.m_scrollView->node->Children()) {
-      tile->GetRect()->SetAnchoredPosition({left, 0});
-      left += tile->GetRect()->Width();
-      FillTile(tile);
-    }
-    EndCards();
+    SetText({its.m_tenButton->node, "Text"}, GetLanguageText("treasure_12"));
+    showItems.clear();
+    for (auto& tile : its.m_scrollView->node->Children()) FillTile(tile);
   }
-  void OnClose() override { EndCards(); }
+  void ClickOneBtn(int, Ref<Node>) { Draw(1); }
+  void ClickTenBtn(int, Ref<Node>) { Draw(10); }
+  void SetAuto(int, Ref<Node>) { AutoBought() = !AutoBought(); }
+  void TellLacking(int currency) override {
+    constexpr int gold = 1;
+    if (currency == gold) HuntPanel::TellLacking(currency);
+    else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(currency));
+  }
 
   // ---- the books
 
   void FillTile(const Ref<Node>& tile) {
-    const std::vector<int> board = BoardOf(player, kind.hunt);
-    const auto row = board.empty() ? nullptr : Pool().Find(board[next++ % board.size()]);
-    tile->SetActive(bool(row));
-    if (!row) return;
-    ShowItem({tile, "slot"}, row->ItemID, row->ItemCount);
-    SetText({tile, "name"}, GameItemUtil::GetItemName(row->ItemID));
+    if (showItems.empty())
+      for (const TreasureItemInfo& row : loader->GetSkills())
+        if (GameItemUtil::GetItemMainCfg(row.ItemID)) showItems.push_back(&row);
+    if (showItems.empty()) return;
+    const int id = showItems.front()->ItemID;
+    showItems.pop_front();
+    const auto item = GameItemUtil::GetItemMainCfg(id);
+    const int color = std::max(1, item->Color);
+    SetPhoto({tile, "skill_icon"}, item->Photo);
+    SetTextForColor({tile, "skill_name"}, GetLanguageText("name_" + std::to_string(id)), color);
+    SetPhoto({tile, "skill_bg"}, Format("quality_bg_{0}", {color}));
+    SetPhoto({tile, "skill_frame"}, Format("quality_{0}", {color}));
+    tile->SetActive(true);
   }
   void OnUpdate() override {
-    constexpr float speed = 48;  // units a second
-    const auto& tiles = its.m_scrollView->node->Children();
-    for (auto& tile : tiles) {
+    constexpr float speed = 48, end = 900;  // units a second; and from the middle
+    for (auto& tile : its.m_scrollView->node->Children()) {
       Vec2 at = tile->GetRect()->AnchoredPosition();
-      const float width = tile->GetRect()->Width(), all = width * float(tiles.size());
       at.x -= speed * FrameClock::FrameTime();
-      if (at.x < -width) {
-        at.x += all;
+      if (at.x <= -end) {
         FillTile(tile);
+        at.x = end;
       }
       tile->GetRect()->SetAnchoredPosition(at);
-      const float outside = std::max(-at.x, at.x + width - its.m_scrollView->Width());  // of the strip
-      tile->GetOrAdd<CanvasGroup>()->opacity = std::clamp(1 - 3 * outside / width, 0.0f, 1.0f);
     }
+    SetActive(its.m_animation, !playAnimation);
+    if (playAnimation) PlayCards();
+    SetText({its.m_oneButton->node, "Text"}, FreeText());
   }
 
-  // ---- the draw
+  // ---- the draw: cards fly up until the result is there
 
-  void Reveal(const std::vector<Row<TreasureItemInfo>>&) override { StartRoutine(PlayCards(), "cards"); }
-  Routine PlayCards() {
-    constexpr int shown = 5;
-    auto cards = its.cards->node->Children();
-    SetActive(its.m_animation, false);
-    for (int i = 0; i < shown && !cards.empty(); ++i) {
-      const auto card = cards.begin() + Random::Game().Int(0, int(cards.size()));
-      const Ref<Node> flies = *card;
-      cards.erase(card);
-      const Vec2 to = i == shown - 1 ? Vec2(130, 50) : i % 2 == 1 ? Vec2(400, 0) : Vec2(-140, 0);
-      flies->SetActive(true);
-      if (Ref<SimpleTween> tween = flies->Get<SimpleTween>()) {
-        tween->SetTweenPosition({Vec2(130, -180), to});
-        tween->Play();
-      }
-      co_await Seconds(0.2);
-      flies->SetActive(false);
-      co_await Seconds(0.2);
+  bool IsPlaying() const override { return playAnimation; }
+  void OnSent() override {
+    constexpr size_t showAnimationNum = 5;
+    rewardItems.clear();
+    std::vector<Ref<Rect>> rest = animationObjList;
+    showAnimationObjList.clear();
+    while (showAnimationObjList.size() < showAnimationNum) {
+      const auto card = rest.begin() + Random::Game().Int(0, int(rest.size()));
+      showAnimationObjList.push_back(*card);
+      rest.erase(card);
     }
-    EndCards();
-    ShowRewards();
+    playAnimation = IsPlayTreasure = true;
+    curPlayIndex = 0;
   }
-  void EndCards() {
-    for (auto& card : its.cards->node->Children()) card->SetActive(false);
-    SetActive(its.m_animation, true);
+  void PlayCards() {
+    constexpr double step = 0.2;
+    if (FrameClock::Now() - curPlayTime < step) return;
+    curPlayTime = FrameClock::Now();
+    const Ref<Node> before = curPlayIndex > 0 ? showAnimationObjList[curPlayIndex - 1]->node : nullptr;
+    const bool isShown = before && before->IsActiveSelf();
+    if (isShown) before->SetActive(false);
+    if (curPlayIndex == showAnimationObjList.size()) {
+      playAnimation = IsPlayTreasure = false;
+      if (!rewardItems.empty()) ShowRewards();
+    } else if (!isShown) {
+      ShowCard(curPlayIndex++);
+    }
+  }
+  void ShowCard(size_t index) {
+    const Ref<Node> card = showAnimationObjList[index]->node;
+    const Vec2 to = index + 1 == showAnimationObjList.size() ? Vec2(130, 50)
+        : index % 2 == 1                                     ? Vec2(400, 0)
+                                                             : Vec2(-140, 0);
+    card->SetActive(true);
+    if (Ref<SimpleTween> tween = card->Get<SimpleTween>()) {
+      tween->SetTweenPosition({Vec2(130, -180), to});
+      tween->Play();
+    }
+  }
+  void OnResult() override {
+    if (!playAnimation) ShowRewards();
   }
 };
 REGISTER(SkillTreasureHuntPanel);

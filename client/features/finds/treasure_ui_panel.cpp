@@ -1,3 +1,4 @@
+#include "features/finds/hunt_panel.h"
 #include "services/open_functions.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
@@ -17,7 +18,14 @@ class TreasureUIPanel : public TabHost {
 
   void Init() override {
     TabHost::Init();
-    if (rune_tab.tab) rune_tab.tab->mayBeSelected = [] { return HasRunes(true); };
+    for (Page* page : {&skill_tab, &item_tab, &rune_tab, &shop_tab, &shed_tab})
+      if (page->tab)
+        page->tab->mayBeSelected = [isRunes = page == &rune_tab] {
+          return !HuntPanel::IsPlayTreasure && (!isRunes || HasRunes(true));
+        };
+  }
+  void OnCloseEvent() override {
+    if (!HuntPanel::IsPlayTreasure) TabHost::OnCloseEvent();
   }
   void OnStart() override {
     if (rune_tab.tab) {

@@ -17,12 +17,14 @@ static std::string Part(const std::string& text, char separator, int place) {
 }
 
 int SeasonCardPublicCfgLoader::FullPrice(int levels) const {
-  return ParseInt(Part(Text("LevelPrize"), ',', 1)) * levels;
+  const std::string price = Text("LevelPrize");
+  const auto parts = Split(price, ',');
+  return parts.size() == 2 ? ParseInt(parts[1]) * levels : 0;
 }
 // "0.9,5;0.8,20": of more than 5 levels each costs nine tenths.
-int SeasonCardPublicCfgLoader::LevelPrice(int levels) const {
-  float factor = 1;
-  int best = 0;
+std::optional<float> SeasonCardPublicCfgLoader::Discount(int levels) const {
+  std::optional<float> factor;
+  int best = -1;
   const std::string discounts = Text("Discount");
   for (std::string_view entry : SplitList(discounts, ';'))
     if (const auto parts = Split(entry, ',');
@@ -30,10 +32,13 @@ int SeasonCardPublicCfgLoader::LevelPrice(int levels) const {
       best = ParseInt(parts[1]);
       factor = float(ParseDouble(parts[0]));
     }
-  return int(float(FullPrice(levels)) * factor);
+  return factor;
 }
-int SeasonCardPublicCfgLoader::CardPrice(int offer) const {
-  return ParseInt(Part(Part(Text("GoldOrderPrice"), ';', offer - 1), ',', 1));
+int SeasonCardPublicCfgLoader::LevelPrice(int levels) const {
+  return int(float(FullPrice(levels)) * Discount(levels).value_or(1));
+}
+std::string SeasonCardPublicCfgLoader::CardPrice(int offer) const {
+  return Part(Part(Text("GoldOrderPrice"), ';', offer - 1), ',', 1);
 }
 std::string SeasonCardPublicCfgLoader::CardGift(int offer) const {
   return Part(Text("GoldOrderExtraPrize"), ';', offer - 1);

@@ -68,6 +68,7 @@ class SeasonCardPublicCfgLoader
 
   int LevelPrice(int levels) const;  // in gold, with the discount for many
   int FullPrice(int levels) const;
-  int CardPrice(int offer) const;  // 1 or 2; 0: there is none
+  std::optional<float> Discount(int levels) const;  // the share of it that is paid; none: all
+  std::string CardPrice(int offer) const;  // 1 or 2
   std::string CardGift(int offer) const;  // "20210024,10"
 };

@@ -122,7 +122,8 @@ void KeepSeason(Player& p) {
     for (int row = 0; row < goods.Count(); ++row)
       if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
   }
-  p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", now.day}, {"SeasonCardWeek", now.week},
+  // clients reckon the last day of the season from the first one of its state
+  p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", 1}, {"SeasonCardWeek", now.week},
       {"SeasonCardStateStartZeroTime", (p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000}});
   ShowWaitingPrizes(p);
 }
@@ -189,7 +190,7 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
   GiveOfSeason(p, prize);
 }
 void BuyCard(Player& p, int offer) {
-  const int price = Rules()->CardPrice(offer);
+  const int price = ParseInt(Rules()->CardPrice(offer));
   if (p.Get(prop::Season) == 0 || p.Get(prop::SeasonCardBuyState) == 1 || price <= 0) return p.Error(NotPossibleNow);
   // offers differ in their gifts alone: who will never have a use for this one takes the other
   for (auto [thing, count] : GameItemUtil::AnalyseItemString(Rules()->CardGift(offer)))
@@ -199,6 +200,8 @@ void BuyCard(Player& p, int offer) {
   GiveOfSeason(p, Rules()->CardGift(offer));
 }
 void OpenWeekBox(Player& p) {
+  if (p.Get(prop::Season) > 0 && p.Get(prop::SeasonCardWeekExp) < Rules()->Number("WeekBoxEXP"))
+    return p.Notice("season_box_needs", {Rules()->Number("WeekBoxEXP")});
   if (!IsBoxWaiting(p)) return p.Error(NotPossibleNow);
   p.Set(prop::SeasonCardWeekBoxState, 1);
   GiveOfSeason(p, Rules()->Text("WeekBoxPrize"));

@@ -1,82 +1,111 @@
 #include "features/season_pass/season_pass.h"
 #include "kits/shop/season_goods.h"
-#include "kits/shop/uses.h"
-#include "ui/items/consume_helper.h"
-#include "ui/lists/chosen_rows.h"
+#include "platform/widgets/scroll_rect.h"
+#include "things/things.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/shop.h"
 
 struct TongxingzhengExchangeUIPanelCellManifest {
-  WIDGET(Rect, Icon);
   WIDGET(Text, name);
   WIDGET(Text, index);  // how often it was bought, and may be
+  WIDGET(SImage, Icon);
 };
 class TongxingzhengExchangeUIPanelItem : public CellOf<TongxingzhengExchangeUIPanelCellManifest> {};
 REGISTER(TongxingzhengExchangeUIPanelItem);
 
 struct TongxingzhengExchangeUIPanelManifest {
   WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengExchangeUIPanelItem);
-  WIDGET(Rect, showImage);
+  WIDGET(Text, Exp);
+  WIDGET(Slider, slider);
+  WIDGET(Text, Week);  // which season
+  WIDGET(Text, EndTime);
+  WIDGET(SImage, Image);
+  WIDGET(SImage, Image1);
+  WIDGET(SImage, Image2);
+  WIDGET(SImage, Image3);
+  WIDGET(SImage, Image4);
+  WIDGET(TriggerListener, buttonExp);
+  WIDGET(TriggerListener, buttonLivel);
+  WIDGET(TriggerListener, buttonBuy);
+  WIDGET(SImage, showImage);
   WIDGET(Text, showtext);
   WIDGET(Text, showDoes);
   WIDGET(Text, showCapital_value);
-  WIDGET(TriggerListener, buttonBuy);
+  WIDGET(ScrollRect, about);
 };
 
 // The shop of the season, for its coins.
 class TongxingzhengExchangeUIPanel : public UIBase {
-  HANDLER(SetBuyInfo);
-  HANDLER(OnClickExchange);
-
   TongxingzhengExchangeUIPanelManifest ui;
-  ChosenRows<SeasonGoods, &SeasonGoods::goods> goods;
+  SeasonPass::Progress progress;
+  std::map<int, SeasonGoods> season_card_shop_recs;  // by their places, from 1
+  int chosen = 0;
 
   void Init() override {
     ReadManifest(ui);
-    goods.Use(ui.itemsLHSV, {this, &TongxingzhengExchangeUIPanel::ShowGoods},
-        {this, &TongxingzhengExchangeUIPanel::ShowChosen});
+    ui.itemsLHSV->SetHandler({this, &TongxingzhengExchangeUIPanel::OnItemShowHandle});
+    SetBtnClick(ui.buttonExp, {this, [](int, Ref<Node>) {
+      OpenPanel("TongxingzhengSelectUIPanel", UILAYER::NORMAL, {"TongxingzhengTaskUIPanel"});
+    }});
+    SetBtnClick(ui.buttonLivel, {this, [](int, Ref<Node>) { OpenPanel("TongxingzhengGetLevelUIPanel"); }});
   }
-  void OnStart() override { goods.Open(InOrder()); }
+  void OnStart() override {
+    progress.Read();
+    progress.Show(ui.Exp, ui.slider, SeasonPass::Lit(progress.Exp));
+    SeasonPass::SetLivel(progress.Level, ui);
+    SetText(ui.Week, SeasonPass::SeasonText(progress.Season));
+    season_card_shop_recs.clear();
+    for (const SeasonGoods& row : SeasonGoods::Of(MainPlayer())) season_card_shop_recs[row.place] = row;
+    chosen = 0;
+    ui.itemsLHSV->Resume(int(season_card_shop_recs.size()));
+    SetBuyInfo(0);
+    SetText(ui.EndTime, SeasonPass::EndTime(SeasonPass::Number("SeasonCardDay")));
+  }
   void Register() override {
-    Listen<SeasonGoods>(MainPlayer(), {this, [this] { goods.Show(InOrder()); }});
-    Listen(MainPlayer(), prop::OrderCoin, {this, &TongxingzhengExchangeUIPanel::ShowChosen});
+    Listen<SeasonGoods>(MainPlayer(),
+        {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+      if (change == NetObjectRecordChangeTypes::SetValue) OnStart();
+    }});
   }
 
-  static std::vector<SeasonGoods> InOrder() {
-    std::vector<SeasonGoods> all;
-    for (const SeasonGoods& row : SeasonGoods::Of(MainPlayer())) all.push_back(row);
-    std::ranges::sort(all, {}, &SeasonGoods::place);
-    return all;
+  const SeasonGoods* At(int index) const {
+    const auto found = season_card_shop_recs.find(index + 1);
+    return found == season_card_shop_recs.end() ? nullptr : &found->second;
   }
-  static std::string NameOf(const SeasonGoods& row) {
-    return GameItemUtil::GetItemName(row.item) + (row.count > 1 ? Format(" × {0}", {row.count}) : "");
-  }
-  static std::string LimitOf(const SeasonGoods& row) {
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int ofWeek = 1;
-    return GameItemUtil::GetLanguageThenFormat(
-        row.limitType == ofWeek ? "TongxingzhengJiangliUIPanel_38" : "TongxingzhengJiangliUIPanel_39",
-        {row.bought, row.most});
-  }
-  void ShowGoods(Ref<LoopViewPoolCell> cell, const SeasonGoods& row) {
+    const SeasonGoods* goods = At(index);
+    if (!goods) return;
     auto& its = cell.As<TongxingzhengExchangeUIPanelItem>()->ui;
-    ShowItem(its.Icon, row.item, row.count);
-    SetText(its.name, NameOf(row));
-    SetText(its.index, LimitOf(row));
+    SetText(its.index,
+        GameItemUtil::GetLanguageThenFormat(
+            goods->limitType == ofWeek ? "TongxingzhengJiangliUIPanel_38" : "TongxingzhengJiangliUIPanel_39",
+            {goods->bought, goods->most}));
+    SetText(its.name, Format("{0}*{1}", {SeasonPass::NameOf(goods->item), goods->count}));
+    SetPhoto(its.Icon, FindLook(goods->item).photo);
+    cell->node->name = std::to_string(index);
+    SetActive({cell->node, "chosen"}, index == chosen);
+    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
+      chosen = index;
+      ui.itemsLHSV->Refresh();
+      SetBuyInfo(index);
+    }});
   }
-  void ShowChosen() {
-    const SeasonGoods* row = goods.Chosen();
-    if (!row) return;
-    ShowItem(ui.showImage, row->item, row->count);
-    SetText(ui.showtext, NameOf(*row));
-    SetText(ui.showDoes, UseOf(row->item));
-    SetText(ui.showCapital_value, row->price);
+  void SetBuyInfo(int index) {
+    const SeasonGoods* goods = At(index);
+    if (!goods) return;
+    SetText(ui.showtext, SeasonPass::NameOf(goods->item));
+    SetPhoto(ui.showImage, FindLook(goods->item).photo);
+    SetText(ui.showDoes, SeasonPass::TextAbout(goods->item));
+    SetText(ui.showCapital_value, goods->price);
+    ui.about->SetNormalizedPosition(1, 1);
+    SeasonPass::SetUsable(ui.buttonBuy, SeasonPass::Number("OrderCoin") >= goods->price && goods->bought < goods->most);
+    ui.buttonBuy->AddEventListener(PointerKind::Click, {this, [offer = *goods](int, Ref<Node>) { Exchange(offer); }});
   }
-  void SetBuyInfo(int, Ref<Node> cell) { goods.Choose(cell); }
-  void OnClickExchange(int, Ref<Node>) {
-    const SeasonGoods* row = goods.Chosen();
-    if (!row) return;
-    if (row->bought >= row->most || SeasonPass::Number("OrderCoin") < row->price) return;
+  static void Exchange(const SeasonGoods& its) {
+    if (SeasonPass::Number("OrderCoin") < its.price) return;
     const season_card_shop_rec offer{
-        row->goods, row->item, row->count, row->price, row->place, row->limitType, row->bought, row->most};
+        its.goods, its.item, its.count, its.price, its.place, its.limitType, its.bought, its.most};
     OpenPanel(BuyThing{.of = BuyThing::SeasonCoins, .offer = New<Box<season_card_shop_rec>>(offer)});
   }
 };

@@ -1,133 +1,145 @@
-#include "core/open_with.h"
 #include "features/season_pass/season_pass.h"
-#include "properties/season_pass.h"
-#include "records/season_pass.h"
-#include "ui/items/consume_helper.h"
+#include "platform/scene/scene.h"
+#include "platform/widgets/scroll_rect.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/list_rows.h"
+
+using GameItemUtil::GetLanguageThenFormat;
 
 struct TongxingzhengBuyUIPanelManifest {
-  WIDGET(Text, about);
   WIDGET(TriggerListener, tab1);
   WIDGET(TriggerListener, tab2);
+  WIDGET(TriggerListener, add);
+  WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);
   WIDGET(Text, text1);
-  WIDGET(Rect, icon1);
-  WIDGET(Rect, icon2);
+  WIDGET(SImage, icon1);
+  WIDGET(SImage, icon2);
 };
 
 // The golden row, in two offers: the second one has a larger gift.
 class TongxingzhengBuyUIPanel : public UIBase {
   TongxingzhengBuyUIPanelManifest ui;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.tab1, {this, [this](int, Ref<Node>) { Buy(1, "TongxingzhengJiangliUIPanel_42"); }});
+    SetBtnClick(ui.tab2, {this, [this](int, Ref<Node>) { Buy(2, "TongxingzhengJiangliUIPanel_43"); }});
+  }
   void OnStart() override {
-    SetText(ui.about, About());
-    Offer(1, ui.tab1, ui.text, ui.icon1, "TongxingzhengJiangliUIPanel_42");
-    Offer(2, ui.tab2, ui.text1, ui.icon2, "TongxingzhengJiangliUIPanel_43");
+    SetText(ui.text, SeasonPass::Rules()->CardPrice(1));
+    SetText(ui.text1, SeasonPass::Rules()->CardPrice(2));
+    for (auto& button : {ui.tab1, ui.tab2}) SetGrey(button, SeasonPass::IsSenior());
+    SetPhoto(ui.icon1, GiftPhoto(1));
+    SetPhoto(ui.icon2, GiftPhoto(2));
   }
   void Register() override {
     Listen(MainPlayer(), prop::SeasonCardBuyState, {this, [this] { Close(); }});
-    Listen(MainPlayer(), prop::SeasonCardState, {this, &TongxingzhengBuyUIPanel::OnStart});
   }
-  static std::string About() {
-    const std::string warning = Warning();
-    return warning.empty() ? GameItemUtil::GetLanguage("season_row") : warning;
+  static std::string GiftPhoto(int offer) {
+    return FindLook(ParseInt(Split(SeasonPass::Rules()->CardGift(offer), ',')[0])).photo;
   }
-  static std::string Warning() {  // the question has it, too
-    if (SeasonPass::Rests()) return GameItemUtil::GetLanguageThenFormat("season_row_rests", {SeasonPass::Level()});
-    if (!SeasonPass::EndsSoon()) return "";
-    return GameItemUtil::GetLanguageThenFormat("season_row_late", {SeasonPass::LastDayOfTasks()});
-  }
-  void Offer(int offer, const Ref<TriggerListener>& button, const Ref<Text>& price, const Ref<Rect>& gift,
-      const char* question) {
-    const int cost = SeasonPass::Rules()->CardPrice(offer);
-    ShowItems(gift, SeasonPass::PrizeOf(SeasonPass::Rules()->CardGift(offer)));
-    SetText(price, cost);
-    SetGrey(button, SeasonPass::IsSenior());
-    button->AddEventListener(PointerKind::Click, {this, [this, offer, question, cost](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this,
-                                      [offer, cost] {
-        if (CountOf(CapitalType::Gold) < cost) OpenWith("RechargeSelectUIPanel", "SelectRecharge");
-        else Send(BuySeasonPass{offer});
-      }},
-          {}, GameItemUtil::GetLanguageThenFormat(question, {cost}));
-    }});
+  void Buy(int offer, const char* question) {
+    LogInfo(Format("OnClickBuy{0}", {offer}));
+    const std::string price = SeasonPass::Rules()->CardPrice(offer);
+    const auto buy = [offer, price] {
+      if (CountOf(CapitalType::Gold) < ParseInt(price)) SeasonPass::OpenRecharge();
+      else Send(BuySeasonPass{offer});
+    };
+    GameItemUtil::CommonMessage({this, buy}, {}, GetLanguageThenFormat(question, {price}));
   }
 };
 REGISTER(TongxingzhengBuyUIPanel);
 
+struct TongxingzhengGetLevelUIPanelCellManifest {
+  WIDGET(Rect, item);
+};
+class TongxingzhengGetLevelUIPanelItem : public CellOf<TongxingzhengGetLevelUIPanelCellManifest> {};
+REGISTER(TongxingzhengGetLevelUIPanelItem);
+
 struct TongxingzhengGetLevelUIPanelManifest {
   WIDGET(Slider, slider);
+  WIDGET(TriggerListener, Add);
+  WIDGET(TriggerListener, Remove);
   WIDGET(TriggerListener, Buy);
-  WIDGET(Text, text1);  // how many levels, and which one that is
+  WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);   // how many kinds of prizes lie on the way
-  WIDGET(Text, text3);  // without the discount
-  WIDGET(Text, text4);  // the price
-  WIDGET(Rect, items);
+  WIDGET(Text, text1);  // how many levels, and which one that is
+  WIDGET(Text, text3);  // what they would cost, and with the discount for many
+  WIDGET(Text, text4);
+  WIDGET(Text, text5);  // without any
+  WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengGetLevelUIPanelItem);
 };
 
-// Levels for gold, with the prizes that they bring: those of the golden row only to whoever has it.
+// Levels for gold, with the prizes that they bring.
 class TongxingzhengGetLevelUIPanel : public UIBase {
-  HANDLER(OnSliderChange);
-  HANDLER(OnClickAdd);
-  HANDLER(OnClickRemove);
-
+  HANDLER(Show);
   TongxingzhengGetLevelUIPanelManifest ui;
-  int count = 0;
+  ListRows<ThingCount> item;
+  int Level = 0, MaxLevel = 0, Prize = 0;
 
   void Init() override {
     ReadManifest(ui);
+    item.Use(ui.itemsLHSV, {this, &TongxingzhengGetLevelUIPanel::OnItemShowHandle});
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.Buy, {this, &TongxingzhengGetLevelUIPanel::OnClickBuy});
+    SetBtnClick(ui.Add, {this, [this](int, Ref<Node>) {
+      if (ui.slider->value < float(MaxLevel - Level)) ui.slider->SetSilently(ui.slider->value + 1);
+      Show(ui.slider->value);
+    }});
+    SetBtnClick(ui.Remove, {this, [this](int, Ref<Node>) {
+      if (ui.slider->value > 1) ui.slider->SetSilently(ui.slider->value - 1);
+      Show(ui.slider->value);
+    }});
   }
   void OnStart() override {
     constexpr int atFirst = 5;
-    ui.slider->minValue = 0;
-    ShowAgain();
-    Show(Most() > 1 ? std::min(atFirst, Most()) : 0);  // the last level is bought on purpose
-  }
-  void ShowAgain() {  // as many as he has chosen
-    ui.slider->maxValue = float(Most());
-    Show(count);
+    Level = SeasonPass::Number("SeasonCardLevel");
+    MaxLevel = SeasonPass::Rules()->Number("MaxLevel");
+    const int most = MaxLevel - Level;
+    ui.slider->maxValue = float(most);
+    ui.slider->SetSilently(float(most > 1 ? std::min(atFirst, most) : 0));
+    Show(ui.slider->value);
+    if (most == 0) SeasonPass::SetUsable(ui.Buy, false);
   }
   void Register() override {
-    for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengGetLevelUIPanel::ShowAgain});
+    Listen(MainPlayer(), prop::SeasonCardLevel, {this, &TongxingzhengGetLevelUIPanel::OnStart});
   }
-  static int Most() { return std::max(0, SeasonPass::Rules()->Number("MaxLevel") - SeasonPass::Level()); }
 
-  void Show(int levels) {
-    count = std::clamp(levels, 0, Most());
-    ui.slider->SetSilently(float(count));
-    const int level = SeasonPass::Level(), price = SeasonPass::Rules()->LevelPrice(count),
-              full = SeasonPass::Rules()->FullPrice(count);
-    SetText(ui.text1, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_26", {count, level + count}));
-    const Things prizes = PrizesTo(level + count);
-    SetText(ui.text,
-        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {level + count, int(prizes.size())}));
-    ShowItems(ui.items, prizes);
-    SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
-    SetText(ui.text4, price);
-    SetGrey(ui.Buy, count == 0);
+  void Show(float levels) {
+    const int n = int(levels);
+    SetText(ui.text1, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_26", {n, Level + n}));
+    Things prizes;
+    for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(SeasonPass::Number("Season")))
+      if (row->Level > Level && row->Level <= Level + n)
+        for (const std::string& prize : {row->GoldPrize, row->SilverPrize})
+          for (const SeasonPass::Prize& each : SeasonPass::PrizesIn(prize))
+            prizes.Add(ThingCount(each.thing, ParseInt(each.count)));
+    SetText(ui.text, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {Level + n, int(prizes.size())}));
+    const auto rules = SeasonPass::Rules();
+    const bool isCheaper = rules->Discount(n).has_value();
+    Prize = rules->LevelPrice(n);
+    for (auto& text : {ui.text3, ui.text4}) SetActive(text, isCheaper);
+    SetActive(ui.text5, !isCheaper);
+    SetText(ui.text3, rules->FullPrice(n));
+    SetText(ui.text4, Prize);
+    SetText(ui.text5, Prize == 0 ? Variant("") : Variant(Prize));
+    SeasonPass::SetUsable(ui.Buy, n != 0);
+    item.Open(prizes);
+  }
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const ThingCount& prize) {
+    const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->ui.item->node;
+    SeasonPass::ShowPrize(slot, {prize.thing, std::to_string(prize.count)});
+    TriggerListener::Get(slot)->AddEventListener(
+        PointerKind::Click, {this, [thing = prize.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
   }
   void OnClickBuy(int, Ref<Node>) {
-    if (count == 0) return;
-    if (CountOf(CapitalType::Gold) < SeasonPass::Rules()->LevelPrice(count))
-      return OpenWith("RechargeSelectUIPanel", "SelectRecharge");
-    Send(BuySeasonLevels{count});
+    if (CountOf(CapitalType::Gold) < Prize) return SeasonPass::OpenRecharge();
+    Send(BuySeasonLevels{int(ui.slider->value)});
     Close();
-  }
-  static Things PrizesTo(int last) {
-    Things sum;
-    for (auto& row : SeasonPass::Levels())
-      if (row->Level > SeasonPass::Level() && row->Level <= last) {
-        if (SeasonPass::IsSenior()) sum.Add(SeasonPass::PrizeOf(row->GoldPrize));
-        sum.Add(SeasonPass::PrizeOf(row->SilverPrize));
-      }
-    return sum;
-  }
-  void OnSliderChange(float value) { Show(int(std::nearbyint(value))); }
-  void OnClickAdd(int, Ref<Node>) { Show(count + 1); }
-  void OnClickRemove(int, Ref<Node>) {
-    if (count > 1) Show(count - 1);
   }
 };
 REGISTER(TongxingzhengGetLevelUIPanel);
@@ -135,31 +147,44 @@ REGISTER(TongxingzhengGetLevelUIPanel);
 struct TongxingzhengPreviewUIPanelManifest {
   WIDGET(Rect, items1);
   WIDGET(Rect, items2);
+  WIDGET(Rect, obj);  // each prize is a copy of it
+  WIDGET(Text, TextObj);
   WIDGET(TriggerListener, button1);
+  WIDGET(TriggerListener, closeBtn);
+  WIDGET(ScrollRect, scroll);
 };
 
 // The best that both rows hold.
 class TongxingzhengPreviewUIPanel : public UIBase {
-  HANDLER(OnClickProgress);
   TongxingzhengPreviewUIPanelManifest ui;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.button1, {this, [](int, Ref<Node>) { OpenPanel("TongxingzhengBuyUIPanel"); }});
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void OnStart() override {
-    ShowItems(ui.items1, ThingsOf("SilverOrderShow"));
-    ShowItems(ui.items2, ThingsOf("GoldOrderShow"));
-    SetGrey(ui.button1, SeasonPass::IsSenior());
-    ui.button1->interactable = !SeasonPass::IsSenior();
+    SetActive(ui.TextObj, true);
+    ShowPrizes(ui.items1->node, "SilverOrderShow");
+    ShowPrizes(ui.items2->node, "GoldOrderShow");
+    SeasonPass::SetUsable(ui.button1, !SeasonPass::IsSenior());
+    ui.scroll->SetNormalizedPosition(0, 0);
+    ui.scroll->SetNormalizedPosition(1, 1);
   }
-  static Things ThingsOf(const char* setting) {
-    Things things;
+  void ShowPrizes(const Ref<Node>& row, const char* setting) {
+    for (const Ref<Node>& child : std::vector(row->Children())) Scene::DestroyNow(child);
+    std::vector<int> shown;
     const std::string list = SeasonPass::Rules()->Text(setting);
-    for (std::string_view thing : SplitList(list, ','))
-      if (std::ranges::count(things, ParseInt(thing), &ThingCount::thing) == 0) things.emplace_back(ParseInt(thing), 1);
-    return things;
-  }
-  void OnClickProgress(int, Ref<Node>) {
-    Close();
-    OpenPanel("TongxingzhengBuyUIPanel");
+    for (std::string_view entry : SplitList(list, ',')) {
+      const int thing = ParseInt(entry);
+      if (std::ranges::count(shown, thing)) continue;
+      shown.push_back(thing);
+      const Ref<Node> slot = Scene::Copy(ui.obj->node, row);
+      SeasonPass::ShowPrize(slot, {thing, "0"});
+      SetActive({slot, "value"}, false);
+      TriggerListener::Get(slot)->AddEventListener(
+          PointerKind::Click, {this, [thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+    }
   }
 };
 REGISTER(TongxingzhengPreviewUIPanel);

@@ -1,184 +1,242 @@
 #include "features/season_pass/season_pass.h"
 #include "platform/widgets/scroll_rect.h"
-#include "records/season_pass.h"
-#include "tables/equipment.h"
-#include "tables/runes.h"
+#include "things/things.h"
+#include "ui/lists/loop_scroll_view.h"
 
 struct TongxingzhengRewardPanelCellManifest {
   WIDGET(Text, text);                // the level
-  WIDGET(Rect, item);                // for everybody
   WIDGET(TriggerListener, button1);
-  WIDGET(Rect, ok);
-  WIDGET(Rect, items);               // for those who have the golden row
   WIDGET(TriggerListener, button2);
+  WIDGET(Rect, item);                // for everybody
+  WIDGET(Rect, item1);               // for those who have the golden row
+  WIDGET(Rect, item2);
+  WIDGET(Rect, ok);
   WIDGET(Rect, ok1);
-  WIDGET(Rect, Lock);                // the golden row isn't his
 };
-class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCellManifest> {};
+class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCellManifest> {
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    for (const Ref<Node>& node : {ui.ok->node, ui.ok1->node, ui.button1->node, ui.button2->node})
+      node->SetActive(false);
+  }
+};
 REGISTER(TongxingzhengRewardUIPanelItem);
+
+// What the next milestone brings.
+class TongxingzhengRewardItem : public Component {
+ public:
+  FIELD(Ref<Text>, text);
+  FIELD(Ref<Node>, item);
+  FIELD(Ref<Node>, item1);
+  FIELD(Ref<Node>, item2);
+};
+REGISTER(TongxingzhengRewardItem);
 
 struct TongxingzhengRewardUIPanelManifest {
   WIDGET(LoopHorizontalScrollView, itemsLHSV, TongxingzhengRewardUIPanelItem);
+  WIDGET(Rect, rect);  // has its cells
   WIDGET(TriggerListener, NextButton);
   WIDGET(TriggerListener, BackNextButton);
-  WIDGET(TriggerListener, button4);   // the golden row; grey once it is there
-  WIDGET(Rect, showRectTransform);    // the next milestone
-  WIDGET(Text, milestone);
-  WIDGET(Rect, milestonePrizes);
-  WIDGET(Rect, about);                // the prize that has been tapped
-  WIDGET(Rect, Item);
+  WIDGET(TriggerListener, button1);
+  WIDGET(TriggerListener, button2);
+  WIDGET(TriggerListener, button3);
+  WIDGET(TriggerListener, button4);
+  WIDGET(TriggerListener, button5);
+  WIDGET(TriggerListener, button6);
+  WIDGET(TriggerListener, button7);
+  WIDGET(Text, text);
+  WIDGET(Text, text1);
+  WIDGET(Text, text2);
+  WIDGET(Slider, slider);
+  WIDGET(SImage, Image);
+  WIDGET(SImage, Image1);
+  WIDGET(SImage, Image2);
+  WIDGET(SImage, Image3);
+  WIDGET(SImage, Image4);
+  WIDGET(TongxingzhengRewardItem, showRectTransform);
+  WIDGET(SImage, Item);  // the prize that has been tapped
   WIDGET(Text, ItemName);
-  WIDGET(ScrollRect, aboutMore);
   WIDGET(Text, ItemInfo);
-  WIDGET(Rect, bg);                   // as long as none has
+  WIDGET(ScrollRect, about);
+  WIDGET(Rect, bg);  // as long as none has
+  WIDGET(Rect, Lock);
+  WIDGET(Rect, Lock2);
 };
 
 // The prizes of all levels, in pages: one for everybody, and more for whoever has bought the golden row.
 class TongxingzhengRewardUIPanel : public UIBase {
-  HANDLER(ClaimNormal);
-  HANDLER(ClaimSenior);
-  HANDLER(OnClickNext);
-  HANDLER(OnClickBackNext);
-  HANDLER(TellAbout);
-
   TongxingzhengRewardUIPanelManifest ui;
-  std::vector<Row<SeasonCardMainCfg>> seasonCardMainCfgs;
+  SeasonPass::Progress progress;
   std::vector<int> pages;  // where each begins among the levels, and the end
-  int showIndex = 0, templivel = -1;
+  int showIndex = 0, templivel = 0;
+  bool first_open = true;
 
   void Init() override {
     ReadManifest(ui);
     ui.itemsLHSV->SetHandler({this, &TongxingzhengRewardUIPanel::OnItemShowHandle});
+    const auto opens = [this](const Ref<TriggerListener>& button, const char* panel) {
+      SetBtnClick(button, {this, [panel](int, Ref<Node>) { OpenPanel(panel); }});
+    };
+    SetBtnClick(ui.button1, {this, [](int, Ref<Node>) {
+      OpenPanel("TongxingzhengSelectUIPanel", UILAYER::NORMAL, {"TongxingzhengTaskUIPanel"});
+    }});
+    opens(ui.button2, "TongxingzhengGetLevelUIPanel");
+    opens(ui.button4, "TongxingzhengBuyUIPanel");
+    for (auto& button : {ui.button3, ui.button5, ui.button6, ui.button7}) opens(button, "TongxingzhengPreviewUIPanel");
+    SetBtnClick(ui.NextButton, {this, &TongxingzhengRewardUIPanel::OnClickNext});
+    SetBtnClick(ui.BackNextButton, {this, &TongxingzhengRewardUIPanel::OnClickBackNext});
   }
   void OnStart() override {
-    seasonCardMainCfgs = SeasonPass::Levels();
-    pages = {0};
-    const int count = int(seasonCardMainCfgs.size());
-    for (int i = 0; i + 1 < count; ++i)
-      if (seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
-    pages.push_back(count);
+    first_open = true;
+    progress.Read();
     showIndex = 0;
-    templivel = -1;
-    while (showIndex + 2 < int(pages.size()) && SeasonPass::Level() > pages[size_t(showIndex) + 1]) ++showIndex;
-    for (int page = 0; page < showIndex && !FirstWaiting(showIndex); ++page)
-      if (FirstWaiting(page)) showIndex = page;
-    ShowReward(FirstWaiting(showIndex).value_or(SeasonPass::Level() - pages[size_t(showIndex)]));
-    ShowCard();
-    SetActive(ui.about, false);
+    for (auto& button : {ui.NextButton, ui.BackNextButton}) SetActive(button, false);
+    ShowReward();
+    ShowProgress();
+    SetText(ui.text1, SeasonPass::SeasonText(progress.Season));
+    SetText(ui.text2, SeasonPass::EndTime(1));
+    GetStatus();
     SetActive(ui.bg, true);
+    SetActive(ui.Item, false);
+    for (auto& text : {ui.ItemName, ui.ItemInfo}) SetText(text, "");
+    const bool isSenior = SeasonPass::IsSenior();
+    SeasonPass::SetUsable(ui.button4, !isSenior);
+    for (auto& lock : {ui.Lock, ui.Lock2}) SetActive(lock, !isSenior);
   }
   void Register() override {
-    Listen<SeasonLevels>(MainPlayer(), {this, [this] {
-      ui.itemsLHSV->Refresh();
-      ShowNews();
+    Listen<SeasonLevels>(MainPlayer(), {this, &TongxingzhengRewardUIPanel::RefalshSeasonCardLevelRecRank});
+    Listen(MainPlayer(), prop::SeasonCardLevel, {this, [this] {
+      progress.Read();
+      ShowReward();
+      ShowProgress();
     }});
-    for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState", "Season"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart});
+    for (const char* property : {"SeasonCardExp", "Season"})
+      Listen(MainPlayer(), property, {this, [this] {
+        progress.Read();
+        ShowProgress();
+      }});
+    Listen(MainPlayer(), prop::SeasonCardBuyState, {this, &TongxingzhengRewardUIPanel::OnStart});
   }
-  void OnLateUpdate() override {
-    const int highest = pages.empty() ? 0 : pages[size_t(showIndex)] + ui.itemsLHSV->itemTypeEnd;
-    if (std::exchange(templivel, highest) != highest) ShowMilestone(highest);
+  void OnUpdate() override { GetStatus(); }
+
+  void ShowProgress() {
+    progress.Show(ui.text, ui.slider, std::to_string(progress.Exp));
+    SeasonPass::SetLivel(progress.Level, ui);
   }
 
-  // Where a prize waits on a page.
-  std::optional<int> FirstWaiting(int page) const {
-    const int first = pages[size_t(page)], last = std::min(pages[size_t(page) + 1], SeasonPass::Level());
-    for (const SeasonLevels& row : SeasonLevels::Of(MainPlayer())) {
-      const bool waits = (row.claimed != 1 && !row.prize.empty()) ||
-          (SeasonPass::IsSenior() && row.seniorClaimed != 1 && !row.seniorPrize.empty());
-      if (waits && row.level > first && row.level <= last) return row.level - first - 1;
-    }
-    return std::nullopt;
-  }
+  // ---- pages
+
   int OnPage() const { return pages[size_t(showIndex) + 1] - pages[size_t(showIndex)]; }
-  void ShowReward(int start) {
+  int LastStart() const {  // four levels are seen at a time
     constexpr int seen = 4;
-    ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, std::max(0, OnPage() - seen)));
-    SetActive(ui.BackNextButton, showIndex > 0);
-    SetActive(ui.NextButton, showIndex + 2 < int(pages.size()));
-    auto caption = [&](const Ref<TriggerListener>& button, int page) {
-      if (page >= 0 && page + 1 < int(pages.size()))
-        SetCaption(button,
-            GameItemUtil::GetLanguageThenFormat("season_levels", {pages[size_t(page)] + 1, pages[size_t(page) + 1]}));
-    };
-    caption(ui.BackNextButton, showIndex - 1);
-    caption(ui.NextButton, showIndex + 1);
-    ShowNews();
+    return std::max(0, OnPage() - seen);
   }
-  void ShowNews() const {  // on other pages
-    for (auto [button, page] : {std::pair(ui.BackNextButton, showIndex - 1), {ui.NextButton, showIndex + 1}})
-      SetActive({button->node, "redPoint"}, page >= 0 && page + 1 < int(pages.size()) && FirstWaiting(page));
+  void ShowReward() {
+    constexpr int firstPage = 60;
+    const int count = int(progress.seasonCardMainCfgs.size());
+    pages = {0};
+    for (int i = 0; i + 1 < count; ++i)
+      if (progress.seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
+    pages.push_back(count);
+    showIndex = std::min(showIndex, int(pages.size()) - 2);
+    if (showIndex == 0 && progress.Level > firstPage && pages.size() > 2 && std::exchange(first_open, false))
+      showIndex = 1;
+    const int start = progress.Level > firstPage ? progress.Level - firstPage : progress.Level;
+    ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, LastStart()));
   }
   void OnClickNext(int, Ref<Node>) {
+    if (showIndex + 2 >= int(pages.size())) return;
     ++showIndex;
-    ShowReward(0);
+    ui.itemsLHSV->Resume(OnPage());
   }
   void OnClickBackNext(int, Ref<Node>) {
+    if (showIndex == 0) return;
     --showIndex;
-    ShowReward(OnPage());
+    ui.itemsLHSV->Resume(OnPage(), LastStart());
   }
 
-  void ShowCard() {
-    SetGrey(ui.button4, SeasonPass::IsSenior());
-    ui.button4->interactable = !SeasonPass::IsSenior();
+  // The ways to other pages, where this one ends, and the next milestone.
+  void GetStatus() {
+    int highest = 0, lowest = std::numeric_limits<int>::max();
+    for (const Ref<Node>& cell : ui.rect->node->Children())
+      if (const int level = ParseInt(cell->name); level > 0) {
+        highest = std::max(highest, level);
+        lowest = std::min(lowest, level);
+      }
+    const auto isBorder = [this](int level) {
+      return std::find(pages.begin() + 1, pages.end() - 1, level) != pages.end() - 1;
+    };
+    SetActive(ui.NextButton, isBorder(highest));
+    SetActive(ui.BackNextButton, isBorder(lowest - 1));
+    if (highest != templivel) SetStatus(highest);
   }
-  // The next one, or the end of the page that the player has come to.
-  void ShowMilestone(int highest) {
-    auto next = std::ranges::find_if(seasonCardMainCfgs, [&](auto& row) {
-      return (row->Level > highest && row->IsStatus == 1) || (row->Level == highest && row->IsDivision == 1);
+  void SetStatus(int highest) {
+    templivel = highest;
+    const auto& rows = progress.seasonCardMainCfgs;
+    auto next = std::ranges::find_if(rows, [&](auto& row) {
+      return (row->Level == highest && row->IsDivision == 1) || (row->Level > highest && row->IsStatus == 1);
     });
-    const bool isThere = next != seasonCardMainCfgs.end() && !(*next)->GoldPrize.empty();
+    const bool isThere = next != rows.end() && !(*next)->GoldPrize.empty();
     SetActive(ui.showRectTransform, isThere);
     if (!isThere) return;
-    SetText(ui.milestone, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_4", {(*next)->Level}));
-    Things prizes = SeasonPass::PrizeOf((*next)->SilverPrize);
-    for (const ThingCount& prize : SeasonPass::PrizeOf((*next)->GoldPrize)) prizes.push_back(prize);
-    ShowItems(ui.milestonePrizes, prizes);
+    const TongxingzhengRewardItem& box = *ui.showRectTransform;
+    SetText(box.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_4", {(*next)->Level}));
+    ShowItem(box.item, (*next)->SilverPrize, 0, false);
+    ShowItem(box.item1, (*next)->GoldPrize, 0, false);
+    ShowItem(box.item2, (*next)->GoldPrize, 1, false);
   }
 
   // ---- a level
 
-  int LevelAt(int index) const { return pages[size_t(showIndex)] + index + 1; }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<TongxingzhengRewardUIPanelItem>()->ui;
-    const SeasonLevels level = *SeasonLevels::Find(MainPlayer(), LevelAt(index));
-    const bool isReached = SeasonPass::Level() >= level.level, isSenior = SeasonPass::IsSenior();
-    SetText(its.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {level.level}));
-    ShowTrack(its.item, its.button1, its.ok, level.prize, isReached, level.claimed == 1);
-    ShowTrack(its.items, its.button2, its.ok1, level.seniorPrize, isReached && isSenior, level.seniorClaimed == 1);
-    if (level.seniorPrize.empty()) SetActive(its.ok1, isReached);  // there is nothing left to take
-    SetActive(its.Lock, !isSenior && !level.seniorPrize.empty());
+    const auto level = SeasonLevels::Find(MainPlayer(), pages[size_t(showIndex)] + index + 1);
+    if (level) ShowLevel(*cell.As<TongxingzhengRewardUIPanelItem>(), *level);
   }
-  static void ShowTrack(const Ref<Rect>& slots, const Ref<TriggerListener>& button, const Ref<Rect>& mark,
-      const std::string& prize, bool isReached, bool isClaimed) {
-    const Things prizes = SeasonPass::PrizeOf(prize);
-    ShowItems(slots, prizes);
-    for (size_t i = 0; i < prizes.size(); ++i) slots->node->Child(int(i))->name = std::to_string(prizes[i].thing);
-    for (auto& slot : slots->node->Children()) SetGrey(slot, !isReached);
-    SetActive(button, isReached && !prize.empty() && !isClaimed);
-    SetActive(mark, isReached && isClaimed);
+  void ShowLevel(TongxingzhengRewardUIPanelItem& cell, const SeasonLevels& its) {
+    const bool isReached = progress.Level >= its.level, isSenior = SeasonPass::IsSenior();
+    cell.Reset();
+    cell.node->name = std::to_string(its.level);
+    SetText(cell.ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {its.level}));
+    ShowItem(cell.ui.item->node, its.prize, 0, !isReached);
+    ShowItem(cell.ui.item1->node, its.seniorPrize, 0, !isReached || !isSenior);
+    ShowItem(cell.ui.item2->node, its.seniorPrize, 1, !isReached || !isSenior);
+    if (!isReached) return;
+    const bool isClaimed = its.claimed == 1, isSeniorClaimed = its.seniorClaimed == 1;
+    SetActive(cell.ui.ok, !its.prize.empty() && isClaimed);
+    SetActive(cell.ui.button1, !its.prize.empty() && !isClaimed);
+    SetActive(cell.ui.ok1, its.seniorPrize.empty() || isSeniorClaimed);
+    SetActive(cell.ui.button2, !its.seniorPrize.empty() && !isSeniorClaimed && isSenior);
+    const auto claims = [this, level = its.level](const Ref<TriggerListener>& button, bool ofSenior) {
+      button->AddEventListener(PointerKind::Click,
+          {this, [=](int, Ref<Node>) { Send(ClaimSeasonLevel{.level = level, .isSenior = ofSenior}); }});
+    };
+    claims(cell.ui.button1, false);
+    claims(cell.ui.button2, true);
   }
-  void TellAbout(int, Ref<Node> slot) {
-    const int thing = ParseInt(slot->name);
-    SetActive(ui.about, true);
+  void ShowItem(const Ref<Node>& slot, const std::string& text, size_t place, bool isGrey) {
+    const auto prizes = SeasonPass::PrizesIn(text);
+    if (place >= prizes.size()) return slot->SetActive(false);
+    SeasonPass::ShowPrize(slot, prizes[place]);
+    SetGrey({slot, "bj"}, isGrey);
+    TriggerListener::Get(slot)->AddEventListener(
+        PointerKind::Click, {this, [this, thing = prizes[place].thing](int, Ref<Node>) { TellAbout(thing); }});
+  }
+  void TellAbout(int thing) {
     SetActive(ui.bg, false);
-    ShowItem(ui.Item, thing);
-    SetText(ui.ItemName, GameItemUtil::GetItemName(thing));
-    SetText(ui.ItemInfo, GetLanguageText(TextAbout(thing)));
-    ui.aboutMore->SetNormalizedPosition(1, 1);  // from its first line on
+    SetActive(ui.Item, true);
+    SetPhoto(ui.Item, FindLook(thing).photo);
+    SetText(ui.ItemName, SeasonPass::NameOf(thing));
+    SetText(ui.ItemInfo, SeasonPass::TextAbout(thing));
+    ui.about->SetNormalizedPosition(1, 1);  // from its first line on
   }
-  static std::string TextAbout(int thing) {
-    if (thing < 0) thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing);
-    if (auto item = GameItemUtil::GetItemMainCfg(thing)) return item->ItemFunctionTips;
-    if (auto piece = FindPiece(thing)) return piece->ItemFunctionTips;
-    auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing);
-    return rune ? rune->ItemFunctionTips : "";
+  void RefalshSeasonCardLevelRecRank(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
+    constexpr int claimed = 1, seniorClaimed = 3;
+    if (change != NetObjectRecordChangeTypes::SetValue || (column != claimed && column != seniorClaimed)) return;
+    for (const Ref<Node>& cell : ui.rect->node->Children())
+      if (cell->name == std::to_string(row + 1))
+        ShowLevel(*cell->Get<TongxingzhengRewardUIPanelItem>(), *SeasonLevels::Find(MainPlayer(), row + 1));
   }
-  void Claim(const Ref<Node>& button, bool isSenior) {
-    const int index = ui.itemsLHSV->GetIndex(button);
-    if (index >= 0) Send(ClaimSeasonLevel{.level = LevelAt(index), .isSenior = isSenior});
-  }
-  void ClaimNormal(int, Ref<Node> button) { Claim(button, false); }
-  void ClaimSenior(int, Ref<Node> button) { Claim(button, true); }
 };
 REGISTER(TongxingzhengRewardUIPanel);

@@ -1,79 +1,46 @@
-#pragma once
-#include "core/managers.h"
+#pragma once  // To show how far the player is in the season pass, and a prize of it: SeasonPass::Progress, SeasonPass::ShowPrize
 #include "net/network_manager.h"
-#include "net/server_time_manager.h"
 #include "properties/season_pass.h"
 #include "records/season_pass.h"
 #include "tables/season_pass.h"
-#include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
-// What the screens of the season pass know of it. Its level, experience and end show themselves, wherever a sheet has
-// the part "season_head".
 namespace SeasonPass {
 inline Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<SeasonCardPublicCfgLoader>(); }
 inline int Number(std::string_view property) { return MainPlayer()->GetPropInt(property); }
-inline int Level() { return Number("SeasonCardLevel"); }
 inline bool IsSenior() { return Number("SeasonCardBuyState") == 1; }
-inline bool Rests() {  // the last week of a season: levels and prizes stay, but tasks don't count any more
-  constexpr int running = 1;
-  return Number("SeasonCardState") != running;
-}
-inline std::string DayOf(int day) {  // of the season's present state, counted from 0
-  const int64_t began = MainPlayer()->Get(prop::SeasonCardStateStartZeroTime) * 1000;
-  return (ServerTimeManager::ConvertLongToDateTime(began) + TimeSpan::FromDays(day)).ToString("yyyy/MM/dd");
-}
-inline std::string LastDay() {
-  return DayOf((Rests() ? 0 : Rules()->Number("OrderOpenTIme")) + Rules()->Number("OrderRestTIme") - 1);
-}
-inline std::string LastDayOfTasks() { return DayOf(Rules()->Number("OrderOpenTIme") - 1); }  // while it doesn't rest
-inline bool EndsSoon() {  // whoever buys something for this season has little of it
-  constexpr int64_t week = 7 * 86'400;  // seconds
-  const int64_t rests =
-      MainPlayer()->Get(prop::SeasonCardStateStartZeroTime) + int64_t(Rules()->Number("OrderOpenTIme")) * 86'400;
-  return !Rests() && rests - ServerTimeManager::GetServerTime() / 1000 < week;
-}
-inline std::vector<Row<SeasonCardMainCfg>> Levels() {
-  return ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(Number("Season"));
-}
 
-inline Things PrizeOf(const std::string& text) { return GameItemUtil::AnalyseItemString(text); }
+// The level and the way to the next one. What a season has no row for stays as it was.
+struct Progress {
+  int Level = 10, Season = 1, Exp = 10, UpgradeExp = 2000;
+  std::vector<Row<SeasonCardMainCfg>> seasonCardMainCfgs;
 
-// What a task asks for, and how far the player is.
-inline std::string TextOf(const SeasonTasks& task) {
-  constexpr int escort = 1, allOfWeek = 33;
-  if (task.condition == allOfWeek && task.weekly == 0)
-    return GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
-  const std::string key = Format("Seasoncard_TaskContent_{0}", {task.condition});
-  if (task.condition == escort)
-    return GameItemUtil::GetLanguageThenFormat(
-        key, {GameItemUtil::GetLanguage(Format("Escort_Level_{0}", {task.tip})), task.progress, task.target});
-  return GameItemUtil::GetLanguageThenFormat(key, {task.progress, task.target});
-}
-inline Row<SeasonCardTaskCfg> RowOf(const SeasonTasks& task) {
-  return ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetConfig(task.task);
-}
-// Done, and all, of those that have the whole season; and whether one can be claimed.
-struct TaskCount {
-  int done = 0, all = 0;
-  bool isWaiting = false;
+  void Read();
+  void ReadSeason();  // its rows, and what the level asks for
+  void Show(const Ref<Text>& text, const Ref<Slider>& bar, const std::string& exp) const;
 };
-inline TaskCount LongTasks() {
-  TaskCount count;
-  for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
-    if (task.weekly == 0) {
-      ++count.all;
-      count.done += task.status != SeasonTasks::Running;
-      count.isWaiting |= task.status == SeasonTasks::Done;
-    }
-  return count;
-}
-// To where a task is done: the screens of the season close.
-inline void GoTo(const SeasonTasks& task) {
-  const auto row = RowOf(task);
-  if (!row || row->HrefEvent == 0) return;
-  ClosePanel("TongxingzhengSeasonTaskUIPanel");
-  ClosePanel("TongxingzhengSelectUIPanel");
-  CallManager("HyperlinkManager", "BeginHyperlink", {row->HrefEvent});
-}
+std::string SeasonText(int season);
+std::string EndTime(int k);  // of the season; the present state began k days before the first one that counts
+
+// In the five figures of a panel: two up to level 100, of which the first may be a ten, else three.
+void SetLivel(int level, const std::array<Ref<SImage>, 5>& figures);
+void SetLivel(int level, const auto& ui) { SetLivel(level, {ui.Image, ui.Image1, ui.Image2, ui.Image3, ui.Image4}); }
+
+struct Prize {
+  int thing = 0;
+  std::string count;
+};
+std::vector<Prize> PrizesIn(const std::string& text);  // "20210001,5;20210006,1"
+void ShowPrize(const Ref<Node>& slot, const Prize& prize);  // a season_slot
+std::string NameOf(int thing);
+std::string TextAbout(int thing);
+
+void SetUsable(const Ref<TriggerListener>& button, bool isUsable);  // or grey, and nothing happens
+void OpenRecharge();
+inline std::string Lit(int number) { return Format("<color=#F9F693FF>{0}</color>", {number}); }
+
+// What a task asks for; its progress in the words that the list has for it.
+std::string TextOf(const SeasonTasks& task, const Variant& progress);
+Row<SeasonCardTaskCfg> RowOf(const SeasonTasks& task);  // of this season
+void GoTo(const SeasonTasks& task);
 }  // namespace SeasonPass

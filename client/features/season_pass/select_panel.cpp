@@ -1,17 +1,36 @@
 #include "core/open_with.h"
 #include "features/season_pass/season_pass.h"
-#include "records/season_pass.h"
+#include "tables/things.h"
 #include "ui/pages/tab_host.h"
+
+struct TongxingzhengSelectUIPaneManifest {
+  WIDGET(TriggerListener, add);
+  WIDGET(TriggerListener, closeBtn);
+};
 
 // The season pass: prizes for its levels, tasks that raise them, and a shop. What any of them brings is shown here.
 class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab1, TongxingzhengRewardUIPanel);
   PAGE(tab2, TongxingzhengTaskUIPanel);
   PAGE(tab3, TongxingzhengExchangeUIPanel);
+  TongxingzhengSelectUIPaneManifest ui;
 
+  void Init() override {
+    TabHost::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void Register() override { Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
+  void OnClose() override {
+    for (const std::string& page : std::vector(Shown())) DestroyPanel(page);
+    TabHost::OnClose();
+  }
   void OnBoxOpenUIPanel(const SeasonPrizes& prizes) {
-    OpenWith("BoxOpenUIPanel", "SetGetItems", {0, GameItemUtil::AnalyseItemString(prizes.things).Text()});
+    Things sum;
+    for (const SeasonPass::Prize& prize : SeasonPass::PrizesIn(prizes.things))
+      sum.Add(ThingCount(prize.thing, ParseInt(prize.count)));
+    OpenWith("BoxOpenUIPanel", "SetGetItems", {0, sum.Text()});
   }
 };
 REGISTER(TongxingzhengSelectUIPanel);

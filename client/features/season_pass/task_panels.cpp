@@ -1,200 +1,219 @@
+#include "base/date_time.h"
 #include "features/season_pass/season_pass.h"
-#include "properties/season_pass.h"
-#include "records/season_pass.h"
+#include "platform/device/wall_clock.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/lists/list_rows.h"
+#include "ui/red_points/red_points.h"
+
+using GameItemUtil::GetLanguageThenFormat;
+
+namespace {
+struct LongTasks {  // those that have the whole season
+  std::vector<SeasonTasks> all;
+  int done = 0;
+  LongTasks() {
+    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
+      if (task.weekly == 0) {
+        all.push_back(task);
+        done += task.status != SeasonTasks::Running;
+      }
+  }
+};
+}  // namespace
 
 struct TongxingzhengTaskUIPanelCellManifest {
-  WIDGET(Text, text3);               // its title,
+  WIDGET(TriggerListener, button1);  // leads there
+  WIDGET(Text, text);                // how often it was done
   WIDGET(Text, text1);               // what is to be done, and how far it is
   WIDGET(Text, text2);               // the experience
-  WIDGET(TriggerListener, button1);  // leads there
-  WIDGET(TriggerListener, ok2);      // claims it
-  WIDGET(Rect, ok);
+  WIDGET(Text, text3);               // its title
 };
 class TongxingzhengTaskUIPanelItem : public CellOf<TongxingzhengTaskUIPanelCellManifest> {};
 REGISTER(TongxingzhengTaskUIPanelItem);
 
-// A list of tasks, those of a week or those of the season.
-class SeasonTaskList : public UIBase {
- protected:
-  struct Manifest {
-    WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengTaskUIPanelItem);
-  };
-  void Init() override {
-    ReadManifest(list_);
-    list_.itemsLHSV->SetHandler({this, &SeasonTaskList::OnItemShowHandle});
-  }
-  void Register() override { Listen<SeasonTasks>(MainPlayer(), {this, &SeasonTaskList::ShowTasks}); }
-  virtual void ShowTasks() = 0;
-
-  void ShowList(std::vector<SeasonTasks> tasks) {
-    const bool isSame = tasks.size() == tasks_.size() && (tasks.empty() || tasks[0].task == tasks_[0].task);
-    tasks_ = std::move(tasks);
-    if (isSame) {
-      list_.itemsLHSV->Refresh();
-    } else {
-      list_.itemsLHSV->Resume(int(tasks_.size()));
-    }
-  }
-
- private:
-  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<TongxingzhengTaskUIPanelItem>()->ui;
-    const SeasonTasks& task = tasks_[size_t(index)];
-    const auto row = SeasonPass::RowOf(task);
-    SetText(its.text3, row ? GetLanguageText(row->Title) : "");
-    SetText(its.text1, SeasonPass::TextOf(task));
-    std::string worth = GameItemUtil::GetLanguageThenFormat("season_exp", {task.exp});
-    if (task.weekly == 1 && task.times > 0)
-      worth += "\n" + GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
-    SetText(its.text2, worth);
-    SetActive(its.button1, task.status == SeasonTasks::Running && row && row->HrefEvent != 0 && !SeasonPass::Rests());
-    SetActive(its.ok2, task.status == SeasonTasks::Done);
-    SetActive(its.ok, task.status == SeasonTasks::Claimed);
-    its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
-    its.ok2->AddEventListener(
-        PointerKind::Click, {this, [task](int, Ref<Node>) { Send(FinishSeasonTask{task.task}); }});
-  }
-  Manifest list_;
-  std::vector<SeasonTasks> tasks_;
-};
-
 struct TongxingzhengTaskUIPanelManifest {
-  WIDGET(Text, text);                // which week
-  WIDGET(Text, EndTime);
-  WIDGET(Text, text1);               // its experience, of so much
+  WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengTaskUIPanelItem);
+  WIDGET(TriggerListener, button1);  // the next week, and the one before
+  WIDGET(TriggerListener, button2);
   WIDGET(TriggerListener, box);      // for a busy week
+  WIDGET(TriggerListener, button3);
+  WIDGET(Text, text);                // which week
+  WIDGET(Text, text1);               // its experience, of so much
   WIDGET(Text, text2);               // tasks of the season that are done
-  WIDGET(TriggerListener, longTasks);
-  WIDGET(Text, task_text);           // why nothing counts: the week has not begun, or the season is over
+  WIDGET(Text, task_text);           // the week has not begun
+  WIDGET(Text, EndTime);
+  WIDGET(SImage, Image);
+  WIDGET(SImage, Image1);
+  WIDGET(SImage, Image2);
+  WIDGET(SImage, Image3);
+  WIDGET(SImage, Image4);
 };
 
-// The tasks of a week. The player may look back at those before, and sees that there will be more.
-class TongxingzhengTaskUIPanel : public SeasonTaskList {
-  HANDLER(OnClickNext);
-  HANDLER(OnClickBackNext);
-  HANDLER(OnClickBox);
-
+// The tasks of a week. The player may look back at those before, and hears that there will be more.
+class TongxingzhengTaskUIPanel : public UIBase {
   TongxingzhengTaskUIPanelManifest ui;
-  int Week = 1, now = 0;  // the one that he looks at, the present one
+  ListRows<SeasonTasks> SelectRec;
+  int Week = 1, MaxWeek = 0;
 
   void Init() override {
-    SeasonTaskList::Init();
     ReadManifest(ui);
+    FollowRedPoints(node);
+    SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengTaskUIPanel::OnItemShowHandle});
+    SetBtnClick(ui.button1, {this, &TongxingzhengTaskUIPanel::OnClickNext});
+    SetBtnClick(ui.button2, {this, &TongxingzhengTaskUIPanel::OnClickBackNext});
+    SetBtnClick(ui.box, {this, [](int, Ref<Node>) { Send(OpenSeasonBox()); }});
+    SetBtnClick(ui.button3, {this, [](int, Ref<Node>) { OpenPanel("TongxingzhengSeasonTaskUIPanel"); }});
   }
   void OnStart() override {
-    now = 0;
-    ShowTasks();
+    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
+      if (task.weekly == 1) MaxWeek = std::max(MaxWeek, task.week);
+    ShowWeek(SeasonPass::Number("SeasonCardWeek"));
+    SetText(ui.text1,
+        SeasonPass::Lit(SeasonPass::Number("SeasonCardWeekExp")) + "/" + SeasonPass::Rules()->Text("MaxWeekEXP"));
+    SeasonPass::SetLivel(SeasonPass::Number("SeasonCardLevel"), ui);
+    SetBox();
+    const LongTasks season;
+    SetText(ui.text2, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {season.done, int(season.all.size())}));
+    const DateTime today(WallClock::UtcMilliseconds() + WallClock::OffsetSeconds() * int64_t(1000));
+    SetText(ui.EndTime,
+        GetLanguageThenFormat("TongxingzhengJiangliUIPanel_29",
+            {(today + TimeSpan::FromDays((7 - today.DayOfWeek()) % 7)).ToString("yyyy/MM/dd")}));
   }
   void Register() override {
-    SeasonTaskList::Register();
-    for (const char* property : {"SeasonCardWeekBoxState", "SeasonCardWeekExp"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
-    for (const char* property : {"SeasonCardWeek", "SeasonCardState"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::ShowTasks});
-    // the server may begin a week a moment before it is midnight here
-    Listen(GameEventTypes::ActivityStatusChange, {this, &TongxingzhengTaskUIPanel::ShowTasks});
+    Listen(MainPlayer(), prop::SeasonCardWeekBoxState, {this, &TongxingzhengTaskUIPanel::SetBox});
+    Listen<SeasonTasks>(MainPlayer(),
+        {this,
+            [this](
+                Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int column, const Variant&) {
+      constexpr int status = 9;
+      const int task = SeasonTasks::Of(MainPlayer())[row].task;
+      if (column == status && std::ranges::count(SelectRec.Rows(), task, &SeasonTasks::task)) OnStart();
+    }});
   }
 
-  void ShowTasks() override {
-    const int before = std::exchange(now, SeasonPass::Number("SeasonCardWeek"));
-    if (now != before) Week = now;
+  void ShowWeek(int week) {
+    Week = week;
     std::vector<SeasonTasks> tasks;
-    if (Week <= now)
-      for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
-        if (task.weekly == 1 && task.week == Week && SeasonPass::RowOf(task)) tasks.push_back(task);
-    ShowList(tasks);
-    SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_17", {Week}));
-    SetActive(ui.task_text, Week > now || SeasonPass::Rests());
-    SetText(ui.task_text,
-        Week > now ? GameItemUtil::GetLanguageThenFormat("Seasoncard_TaskContent_47", {now})
-                   : GetLanguageText("season_rests"));
-    const SeasonPass::TaskCount count = SeasonPass::LongTasks();
-    SetText(ui.text2, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
-    SetActive({ui.longTasks->node, "redPoint"}, count.isWaiting);
-    const DateTime today = ServerTimeManager::GetCurrDateTime();
-    const int toSunday = (7 - int(today.DayOfWeek())) % 7;
-    SetText(ui.EndTime,
-        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_29",
-            {(today + TimeSpan::FromDays(toSunday + 7 * (Week - now))).ToString("yyyy/MM/dd")}));
-    SetBox();
-  }
-  int LastWeek() const {
-    int last = 0;
     for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
-      if (SeasonPass::RowOf(task)) last = std::max(last, task.week);
-    return last;
+      if (task.weekly == 1 && task.week == week) tasks.push_back(task);
+    Show(week, false, std::move(tasks));
   }
-  // One week beyond the present one tells that it is still to come.
+  void Show(int week, bool isToCome, std::vector<SeasonTasks> tasks) {
+    SetText(ui.text, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_17", {week}));
+    SetActive(ui.task_text->node->Parent(), isToCome);
+    SelectRec.Open(std::move(tasks));
+  }
   void OnClickNext(int, Ref<Node>) {
-    if (Week < std::min(LastWeek(), SeasonPass::Number("SeasonCardWeek") + 1)) {
-      ++Week;
-      ShowTasks();
-    }
+    if (Week >= MaxWeek) return;
+    if (SeasonPass::Number("SeasonCardWeek") > Week) return ShowWeek(Week + 1);
+    Show(Week + 1, true, {});
+    SetText(ui.task_text, GetLanguageThenFormat("Seasoncard_TaskContent_47", {Week}));
   }
   void OnClickBackNext(int, Ref<Node>) {
-    if (Week > 1) {
-      --Week;
-      ShowTasks();
-    }
+    if (Week >= 1) ShowWeek(std::max(1, Week - 1));
   }
 
-  bool IsBoxEarned() const {
-    return SeasonPass::Number("SeasonCardWeekExp") >= SeasonPass::Rules()->Number("WeekBoxEXP") &&
-        SeasonPass::Number("SeasonCardWeekBoxState") != 1;
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const SeasonTasks& task, int index) {
+    auto& its = cell.As<TongxingzhengTaskUIPanelItem>()->ui;
+    cell->node->name = std::to_string(index);
+    SetText(its.text, GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times}));
+    SetText(its.text1, SeasonPass::TextOf(task, task.progress));
+    SetText(its.text2, task.exp);
+    const auto row = SeasonPass::RowOf(task);
+    if (!row) return;
+    SetText(its.text3, GetLanguageText(row->Title));
+    SetActive(its.button1, row->HrefEvent != 0);
+    its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
   }
-  void SetBox() {
+
+  void SetBox() {  // whether it is earned, the server says
     constexpr int glow = 8000054;
-    SetText(ui.text1,
-        Format("{0}/{1}", {SeasonPass::Number("SeasonCardWeekExp"), SeasonPass::Rules()->Number("MaxWeekEXP")}));
-    SetGrey(ui.box, !IsBoxEarned());
-    if (IsBoxEarned()) {
-      PlayUIEffect(glow, {ui.box->node, "effect"});
-    } else {
-      StopUIEffect(glow, {ui.box->node, "effect"});
-    }
-  }
-  void OnClickBox(int, Ref<Node>) {
-    if (SeasonPass::Number("SeasonCardWeekBoxState") == 1)
-      return GameItemUtil::ShowSystemMessageByLanguage("season_box_taken");
-    if (!IsBoxEarned())
-      return GameItemUtil::ShowSystemMessageByLanguage("season_box_needs", {SeasonPass::Rules()->Number("WeekBoxEXP")});
-    Send(OpenSeasonBox());
+    const bool isTaken = SeasonPass::Number("SeasonCardWeekBoxState") == 1;
+    SeasonPass::SetUsable(ui.box, !isTaken);
+    if (isTaken) StopUIEffect(glow, {ui.box->node, "effect"});
+    else PlayUIEffect(glow, {ui.box->node, "effect"});
   }
 };
 REGISTER(TongxingzhengTaskUIPanel);
 
+struct TongxingzhengSeasonTaskUIPanelCellManifest {
+  WIDGET(Text, text);                // the experience
+  WIDGET(Text, text1);               // what is to be done
+  WIDGET(Text, text2);               // its title
+  WIDGET(TriggerListener, trigger);  // leads there
+  WIDGET(Text, text3);               // whether it is done
+  WIDGET(TriggerListener, ok2);      // claims it
+  WIDGET(Rect, ok);
+};
+class TongxingzhengSeasonTaskUIPanelItem : public CellOf<TongxingzhengSeasonTaskUIPanelCellManifest> {};
+REGISTER(TongxingzhengSeasonTaskUIPanelItem);
+
 struct TongxingzhengSeasonTaskUIPaneManifest {
+  WIDGET(LoopHorizontalScrollView, itemsLHSV, TongxingzhengSeasonTaskUIPanelItem);
+  WIDGET(TriggerListener, add);
+  WIDGET(TriggerListener, closeBtn);
+  WIDGET(Text, text);
+  WIDGET(Slider, slider);
+  WIDGET(SImage, Image);
+  WIDGET(SImage, Image1);
+  WIDGET(SImage, Image2);
+  WIDGET(SImage, Image3);
+  WIDGET(SImage, Image4);
   WIDGET(Text, schedule);
-  WIDGET(Text, until);     // tasks count
+  WIDGET(Text, EndTime);
 };
 
-// Tasks that have the whole season; first those that can be claimed.
-class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
+// Tasks that have the whole season.
+class TongxingzhengSeasonTaskUIPanel : public UIBase {
   TongxingzhengSeasonTaskUIPaneManifest ui;
+  SeasonPass::Progress progress;
+  ListRows<SeasonTasks> SelectRec;
 
   void Init() override {
-    SeasonTaskList::Init();
     ReadManifest(ui);
+    SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengSeasonTaskUIPanel::OnItemShowHandle});
+    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
-  void OnStart() override { ShowTasks(); }
+  void OnStart() override {
+    ShowProgress();
+    SeasonPass::SetLivel(progress.Level, ui);
+    const LongTasks season;
+    SetText(ui.schedule,
+        GetLanguageThenFormat(
+            "TongxingzhengJiangliUIPanel_28", {SeasonPass::Lit(season.done), int(season.all.size())}));
+    SetText(ui.EndTime, SeasonPass::EndTime(SeasonPass::Number("SeasonCardDay")));
+    SelectRec.Open(season.all);
+  }
   void Register() override {
-    SeasonTaskList::Register();
-    Listen(MainPlayer(), prop::SeasonCardState, {this, &TongxingzhengSeasonTaskUIPanel::ShowTasks});
+    for (const char* property : {"SeasonCardExp", "Season"})
+      Listen(MainPlayer(), property, {this, &TongxingzhengSeasonTaskUIPanel::ShowProgress});
+    Listen<SeasonTasks>(MainPlayer(), {this, &TongxingzhengSeasonTaskUIPanel::OnStart});
   }
-  void ShowTasks() override {
-    std::vector<SeasonTasks> tasks;
-    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
-      if (task.weekly == 0) tasks.push_back(task);
-    std::ranges::stable_partition(tasks, [](auto& task) { return task.status == SeasonTasks::Done; });
-    ShowList(tasks);
-    SetText(ui.until,
-        SeasonPass::Rests()
-            ? GetLanguageText("season_tasks_over")
-            : GameItemUtil::GetLanguageThenFormat("season_tasks_until", {SeasonPass::LastDayOfTasks()}));
-    const SeasonPass::TaskCount count = SeasonPass::LongTasks();
-    SetText(
-        ui.schedule, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
+  void ShowProgress() {
+    progress.Read();
+    progress.Show(ui.text, ui.slider, std::to_string(progress.Exp));
+  }
+
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const SeasonTasks& task, int index) {
+    constexpr int allOfWeek = 33;
+    auto& its = cell.As<TongxingzhengSeasonTaskUIPanelItem>()->ui;
+    cell->node->name = std::to_string(index);
+    SetText(its.text1,
+        task.condition == allOfWeek ? GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times})
+                                    : SeasonPass::TextOf(task, SeasonPass::Lit(task.progress)));
+    SetText(its.text, task.exp);
+    const auto row = SeasonPass::RowOf(task);
+    if (row) SetText(its.text2, GetLanguageText(row->Title));
+    const bool isRunning = task.status == SeasonTasks::Running, isDone = task.status == SeasonTasks::Done;
+    SetActive(its.text3, isRunning || isDone);
+    SetText(its.text3, GetLanguageText(isRunning ? "TongxingzhengJiangliUIPanel_22" : "system_ui_auto_554"));
+    SetActive(its.trigger, isRunning && !(row && row->HrefEvent == 0));
+    SetActive(its.ok2, isDone);
+    SetActive(its.ok, task.status == SeasonTasks::Claimed);
+    its.trigger->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
+    its.ok2->AddEventListener(
+        PointerKind::Click, {this, [task](int, Ref<Node>) { Send(FinishSeasonTask{task.task}); }});
   }
 };
 REGISTER(TongxingzhengSeasonTaskUIPanel);

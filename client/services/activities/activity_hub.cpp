@@ -42,9 +42,8 @@ void ActivityHub::OpenPage(const std::string& panel, std::string_view entry, int
 
 void ActivityHub::Init() {
   TabHost::Init();
-  Manifest ui;
-  ReadManifest(ui);
-  OptionsButtonLVSV = ui.VerticalScrollView;
+  ReadManifest(ui_);
+  OptionsButtonLVSV = ui_.VerticalScrollView;
   OptionsButtonLVSV->SetHandler({this, &ActivityHub::OptionsButtonShow});
 }
 

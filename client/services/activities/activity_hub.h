@@ -25,7 +25,7 @@ class ActivityHub : public TabHost {
 
   const ActivityPos place;
   std::vector<Ref<INewActivityXmlLoader>> activityXmlLoaderData;  // entry by entry
-  Ref<LoopVerticalScrollView> OptionsButtonLVSV;
+  Ref<LoopScrollView> OptionsButtonLVSV;
 
   virtual bool Lists(int /*activity*/) const { return true; }  // of those that are open
   virtual int Count() const { return int(activityXmlLoaderData.size()); }  // of entries
@@ -54,6 +54,7 @@ class ActivityHub : public TabHost {
   };
   void UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int activity);
 
+  Manifest ui_;
   std::vector<int> followed_;
   double updateRedPointTime_ = 0;
 };

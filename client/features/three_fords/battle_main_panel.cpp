@@ -15,6 +15,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/teams.h"
+#include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "world/instance_entry.h"
 
@@ -144,3 +145,17 @@ class MakinoBattleMainPanel : public UIBase {
   }
 };
 REGISTER(MakinoBattleMainPanel);
+
+// The battle of teams with what it leads to, for a team that sets out from elsewhere.
+class MakinoBattleSelectPanel : public TabHost {
+  PAGE(GodsBattle, MakinoBattleMainPanel);
+  PAGE(HonorAward, HonourRewardPanel);
+  PAGE(SeasonalGoals, MakinoRankAwardpanel);
+
+  void OnStart() override {  // what it was opened with is for all of them
+    for (Page* page : {&GodsBattle, &HonorAward, &SeasonalGoals})
+      page->arguments.assign(Data().Values().begin(), Data().Values().end());
+    TabHost::OnStart();
+  }
+};
+REGISTER(MakinoBattleSelectPanel);

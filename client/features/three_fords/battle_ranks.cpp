@@ -8,7 +8,6 @@
 #include "ui/motion/on_show.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 
 // Who fights how well: during the battle, and after it.
 
@@ -70,47 +69,31 @@ class MakinFightRankPanel : public UIBase {
 };
 REGISTER(MakinFightRankPanel);
 
-// ---- how it has ended, until everybody is led home
-
-static void ShowStay(const Ref<Text>& text) {
-  ShowTimeLeft(text, NetObjectManager::Scene()->Get(prop::FinishTime),
-      {.form = TimeForm::Seconds, .text = "CloneCommonPanel_1"});
-}
+// ---- how it has ended, until he leaves
 
 struct MakinoSettlePanelManifest {
   WIDGET(Rect, success);
   WIDGET(Rect, fail);
-  WIDGET(Text, advice);  // to who has lost
-  WIDGET(Text, stay);
   WIDGET(TriggerListener, btn);
 };
 class MakinoSettlePanel : public UIBase {
-  HANDLER(OnNext);
   MakinoSettlePanelManifest ui;
   bool hasWon = false;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.btn, {this, [this](int, Ref<Node>) {
+      OpenPanel(SeeBattleRanks{.hasWon = hasWon});
+      Close();
+    }});
+  }
   void OnStart() override {
     const std::optional<int> given = Given<TellBattleEnd>().hasWon;
     if (!given) return;
     hasWon = *given == 1;
-    ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);
-    SetActive(ui.advice, !hasWon);
-    SetText(ui.advice, GetLanguageText("makinomatch_tip_" + std::to_string(Advice())));
     PlayAudio(hasWon ? 30000136 : 30000137);
-  }
-  static int Advice() {  // what he could have done otherwise, of the tips for those who wait for a battle
-    enum { MarchersFirst = 1, ThreeWays = 2, TakeMerit = 5 };
-    const auto own = BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->Get(prop::Name));
-    const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->Get(prop::MeritLevel));
-    if (needs >= 0 && MainPlayer()->Get(prop::XP) >= needs) return TakeMerit;
-    return own && own->deaths > own->kills ? MarchersFirst : ThreeWays;
-  }
-  void OnNext() {
-    OpenPanel(SeeBattleRanks{.hasWon = hasWon});
-    Close();
   }
 };
 REGISTER(MakinoSettlePanel);
@@ -135,13 +118,11 @@ REGISTER(MoBaRankCell);
 struct MakinoRecordMainPanelManifest {
   WIDGET(Rect, success);
   WIDGET(Rect, fail);
-  WIDGET(Text, decided);  // what has decided it
-  WIDGET(Text, stay);
+  WIDGET(TriggerListener, Close);
   WIDGET(LoopVerticalScrollView, m_scrollView, MoBaRankCell);
 };
 // Everybody's deeds, the winners first, and what they are worth.
 class MakinoRecordMainPanel : public UIBase {
-  HANDLER(OnLeave);
   MakinoRecordMainPanelManifest ui;
   struct Line {
     BattleRanks rank;
@@ -152,17 +133,16 @@ class MakinoRecordMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.Close, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
     lines.Use(ui.m_scrollView, {this, &MakinoRecordMainPanel::ShowLine});
   }
   void OnStart() override {
     const std::optional<bool> given = Given<SeeBattleRanks>().hasWon;
     if (!given) return;
     const bool hasWon = *given;
-    ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);
     const int own = MainPlayer()->Get(prop::Camp);
-    SetText(ui.decided, Decided(own, hasWon));
     std::vector<Line> all;
     for (bool won : {true, false}) {
       for (const BattleRanks& rank : AllRanks())
@@ -172,16 +152,6 @@ class MakinoRecordMainPanel : public UIBase {
       if (won) winners = int(all.size());
     }
     lines.Open(all);
-  }
-  std::string Decided(int own, bool hasWon) const {  // a heart, or the clock
-    int towers[2] = {}, kills[2] = {};
-    for (const BattleObjects& object : BattleObjects::Of(NetObjectManager::Scene())) {
-      if (object.name.starts_with("barracks") && object.status == 0)
-        return GetLanguageText(hasWon ? "fords_their_heart" : "fords_our_heart");
-      if (object.name.starts_with("tower") && object.status) ++towers[object.camp != own];
-    }
-    for (const BattleRanks& rank : AllRanks()) kills[rank.camp != own] += rank.kills;
-    return GameItemUtil::GetLanguageThenFormat("fords_time_up", {towers[0], towers[1], kills[0], kills[1]});
   }
   static int HonourOf(const std::string& player) {
     constexpr std::string_view honour = "20280015";
@@ -209,8 +179,6 @@ class MakinoRecordMainPanel : public UIBase {
     SetActive(row.success_bg, line.rank.camp == BlueSide);
     SetActive(row.fail_bg, line.rank.camp == RedSide);
   }
-  void OnLeave() { Send(LeaveInstance{}); }
-  void OnCloseEvent() override { OnLeave(); }  // nothing is left behind it
 };
 REGISTER(MakinoRecordMainPanel);
 

@@ -1,0 +1,67 @@
+#include "features/three_fords/prize_slots.h"
+#include "net/network_manager.h"
+#include "records/achievements.h"
+#include "tables/achievements.h"
+#include "ui/lists/list_rows.h"
+#include "ui/panel.h"
+
+struct MobaPrizeCellManifest {
+  WIDGET(Text, condition);
+  WIDGET(Rect, no_reach);
+  WIDGET(TriggerListener, button);
+  WIDGET(Rect, receive);
+  WIDGET(Rect, m_contnet);
+};
+class MobaPrizeCell : public CellOf<MobaPrizeCellManifest> {
+ public:
+  void ShowPrizeItem(const std::vector<DropItem>& items) {
+    ShowDropItems(node, ui.m_contnet->node, items, "bj", "count");
+  }
+  void ShowStatus(int status) {  // 0: not reached, 1: to be claimed, 2: claimed
+    SetActive(ui.no_reach, status == 0);
+    SetActive(ui.button, status == 1);
+    SetActive(ui.receive, status == 2);
+  }
+
+ private:
+  void Init() override {
+    for (auto& slot : ui.m_contnet->node->Children()) SetBtnClick(slot, {this, ShowTipsOfSlot});
+  }
+};
+REGISTER(MobaPrizeCell);
+
+struct HonourRewardPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, MobaPrizeCell);
+  WIDGET(TriggerListener, m_exit);
+};
+
+// What one can achieve in battles of teams, once each.
+class HonourRewardPanel : public UIBase {
+  HANDLER(OnClick);
+  HonourRewardPanelManifest ui;
+  ListRows<int> honours;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    honours.Use(ui.m_scrollView, {this, &HonourRewardPanel::ShowHonour});
+  }
+  void OnStart() override {
+    honours.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold));
+  }
+  void Register() override {
+    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { honours.Show(); }});
+  }
+  void ShowHonour(Ref<LoopViewPoolCell> cell, const int& id) {
+    auto row = cell.As<MobaPrizeCell>();
+    auto honour = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
+    const auto reached = ReachedDeeds::Find(MainPlayer(), id);
+    row->ShowPrizeItem(honour->AwardItems);
+    row->ShowStatus(!reached ? 0 : reached->claimed < 1 ? 1 : 2);
+    SetText(row->ui.condition, GetLanguageText(honour->content));
+  }
+  void OnClick(int, Ref<Node> button) {
+    if (const int* id = honours.At(button)) Send(ClaimAchievement{*id});
+  }
+};
+REGISTER(HonourRewardPanel);

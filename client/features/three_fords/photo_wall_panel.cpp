@@ -1,0 +1,21 @@
+#include "ui/panel.h"
+
+struct MakioPhotoWallPanelManifest {
+  WIDGET(TriggerListener, exit);
+  WIDGET(TriggerListener, next);
+};
+
+// Pictures of the battle of teams, for who hears of it for the first time.
+class MakioPhotoWallPanel : public UIBase {
+  MakioPhotoWallPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.next, {this, [this](int, Ref<Node>) {  // on with the task at hand
+      if (GetPanel("CityTaskUIPanel")) CallPanel("CityTaskUIPanel", "OnMarryPreBtnClick");
+      Close();
+    }});
+  }
+};
+REGISTER(MakioPhotoWallPanel);

@@ -1,0 +1,27 @@
+#include "features/three_fords/prize_slots.h"
+
+#include "things/things.h"
+#include "ui/items/tips_util.h"
+#include "ui/widgets/shortcuts.h"
+
+void ShowDropItems(const Ref<Node>& cell, const Ref<Node>& row, const std::vector<DropItem>& items, const char* ground,
+    const char* count) {
+  cell->SetActive(true);
+  for (int i = 0; i < row->ChildCount(); ++i) {
+    const Ref<Node>& slot = row->Child(i);
+    const bool isUsed = i < int(items.size());
+    slot->SetActive(isUsed);
+    if (!isUsed) continue;
+    const DropItem& item = items[size_t(i)];
+    const ItemLook look = FindLook(item.ItemID);
+    if (look.photo.empty()) return cell->SetActive(false);
+    SetPhoto({slot, "icon"}, look.photo);
+    SetPhoto({slot, "frame"}, Format("quality_{0}", {look.color}));
+    SetPhoto({slot, ground}, Format("quality_bg_{0}", {look.color}));
+    SetText({slot, count}, item.Count);
+    slot->name = std::to_string(item.ItemID);
+  }
+}
+void ShowTipsOfSlot(int, Ref<Node> slot) {
+  if (const int thing = KeyOf(slot)) TipsUtil::OnlyShowTipsByID(thing);
+}

@@ -5,7 +5,7 @@
 #include "packer/sheets/sheet_text.h"
 
 // The look of all screens, from the texts in content/look/: colours by name, and the parts that sheets
-// are made of. A part is written like the lines that use it, with {values} that they may give:
+// are made of. A part is written like the lines that use it, with {values} that they may give, also as names:
 //
 //   color ink #2B2622
 //   part tag: node height=34

@@ -172,7 +172,8 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
     line.Fail("there is no part " + line.part + (nearest.empty() ? "; there are " + ListOf(names) : nearest));
   }
   node->line = &line;
-  if (!line.name.empty()) node->name = line.name;
+  if (const std::optional<Given> name = Fill(line.name, line, scope); name && !name->text.empty())
+    node->name = name->text;
   Apply(*node, std::move(use));
   ReadBelow(*node, line.below, scope);
   return node;

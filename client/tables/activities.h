@@ -25,7 +25,7 @@ struct INewActivityLoaderInfo {  // a line of a menu
   FIELD(std::string, u);
   NAMES(std::string, h, "link,");
   FIELD(int, hc);
-  FIELD(int, i);
+  NAMES(int, i, "any");  // what there is to win: the number in the name of a model
 };
 
 // The definition of one activity. The loaders of the templates derive from it, and add their rows.

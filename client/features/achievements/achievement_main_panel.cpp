@@ -3,7 +3,7 @@
 #include "net/network_manager.h"
 #include "records/achievements.h"
 #include "tables/achievements.h"
-#include "things/things.h"
+#include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
@@ -244,14 +244,7 @@ class AchievementMainUIPanel : public UIBase {
   void ShowAward(const AchievementCell& cell, int slot, const DropItem& item) {
     const Ref<Node> place = cell.ui.m_award->node->FindChild(Format("item_{0}", {slot}));
     if (!place) return;
-    const ItemLook look = FindLook(item.ItemID);
-    const int quality = std::max(1, look.color);
-    SetActive(place, true);
-    SetPhoto({place, "icon"}, look.photo);
-    SetPhoto({place, "frame"}, Format("quality_{0}", {quality}));
-    SetPhoto({place, "bj"}, Format("quality_bg_{0}", {quality}));
-    SetText({place, "value"}, item.Count);
-    SetEquipRankNum({place, "JieNum"}, look.rank);
+    ShowReward(place, item.ItemID, std::to_string(item.Count));
     m_rewardInfoDic.emplace(Format("{0}_{1}", {cell.node->name, slot}), item.ItemID);
   }
   void RewardItemClick(int, Ref<Node> icon) {

@@ -1,39 +1,30 @@
 // Who leads in the first days of a server: what the places of a ranking give, where the player stands, and all who are
 // listed.
 #include "behaviour/links/hyperlink_manager.h"
-#include "figures/show_models.h"
+#include "effects/effect_manager.h"
+#include "figures/other_player.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "figures/ui_model.h"
 #include "net/network_manager.h"
+#include "properties/opening_days.h"
 #include "records/activities.h"
-#include "services/activities/activity_page.h"
-#include "services/activities/activity_ranking.h"
+#include "services/activities/activity_rank_cell.h"
+#include "services/activities/new_activity_manage.h"
 #include "tables/activity_deals.h"
+#include "tables/companions.h"
+#include "tables/effects.h"
 #include "tables/hyperlinks.h"
-#include "tables/roles.h"
+#include "tables/mounts.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/list_rows.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/text/time_left.h"
-#include "ui/widgets/node_looks.h"
 
 ENUM(OpenServerActivityType, FightRank = 21011, LevelRank, RechargeRank, RidingRank, GemRank, Faction, PetRank = 21020,
     WingRank, SkillRank);
-
-// What counts: a property of the player, what a place of it takes, and what helps.
-static constexpr struct Contest {
-  OpenServerActivityType type;
-  const char *property, *place, *ways;
-} contests[] = {
-    {OpenServerActivityType::FightRank, "FightPower", "activity_Carnival_10", "activity_Carnival_13"},
-    {OpenServerActivityType::LevelRank, "Level", "activity_Carnival_01", "activity_Carnival_12"},
-    {OpenServerActivityType::RechargeRank, "TotalRecharge", "activity_Carnival_08", "activity_Carnival_15"},
-    {OpenServerActivityType::RidingRank, "", "activity_Carnival_07", "activity_Carnival_14"},
-    {OpenServerActivityType::GemRank, "TotalJewelLevel", "activity_Carnival_09", "activity_Carnival_13"},
-    {OpenServerActivityType::Faction, "", "", "activity_Carnival_13"},
-    {OpenServerActivityType::PetRank, "TotalPetFightpower", "activity_Carnival_18", "activity_Carnival_13"},
-    {OpenServerActivityType::WingRank, "TotalWingFightpower", "activity_Carnival_19", "activity_Carnival_13"},
-    {OpenServerActivityType::SkillRank, "TotalSkillFightpower", "activity_Carnival_20", "activity_Carnival_13"},
-};
+using Ranking = std::shared_ptr<std::vector<ActivityRankInfo>>;
 
 struct OpenServerRankPanelManifest {
   WIDGET(LoopVerticalScrollView, rankScroll, ActivityRankCell);
@@ -43,27 +34,30 @@ struct OpenServerRankPanelManifest {
 };
 class OpenServerRankPanel : public UIBase {
  public:
-  void SetRankInfo(const std::vector<ActivityRankInfo>& ranking, OpenServerActivityType type) {
+  void SetRankInfo(const Ranking& ranking, OpenServerActivityType type) {
     using enum OpenServerActivityType;
-    ranking_.Open(ranking);
+    ranking_ = ranking;
     SetText(ui.title, GetLanguageText(Format("activity_lord_ring_{0}", {int(type) * 10})));
+    ui.rankScroll->Resume(int(ranking->size()));
+    if (type == GemRank) SetText(ui.progress, GetLanguageText("common_rank_2"));
+    else if (type != LevelRank && type != RechargeRank && type != Faction)
+      SetText(ui.progress, GetLanguageText("common_rank_1"));
     SetText(ui.name, GetLanguageText("PanelTextTools_24"));
-    const bool isPower = type == FightRank || type == PetRank || type == WingRank || type == SkillRank;
-    SetText(ui.progress,
-        GetLanguageText(isPower                        ? "common_rank_1"
-                : type == GemRank || type == LevelRank ? "common_rank_2"
-                                                       : "rank_reached"));
   }
 
  private:
   OpenServerRankPanelManifest ui;
-  ListRows<ActivityRankInfo> ranking_;
+  Ranking ranking_;
 
   void Init() override {
     ReadManifest(ui);
-    ranking_.Use(ui.rankScroll, {this, [](Ref<LoopViewPoolCell> cell, const ActivityRankInfo& row) {
-      cell.As<ActivityRankCell>()->SetRankInfo(row);
-    }});
+    ui.rankScroll->SetHandler({this, &OpenServerRankPanel::OnRankShow});
+  }
+  void OnStart() override { ui.rankScroll->ClearCells(); }
+  void OnRankShow(Ref<LoopViewPoolCell> cell, int index) {
+    const bool isListed = index < int(ranking_->size()) && !(*ranking_)[size_t(index)].PlayerName.empty();
+    SetActive(cell, isListed);
+    if (isListed) cell.As<ActivityRankCell>()->SetRankInfo((*ranking_)[size_t(index)]);
   }
 };
 REGISTER(OpenServerRankPanel);
@@ -76,142 +70,187 @@ class OpenSActCell : public CellOf<OpenSActCellManifest> {};
 REGISTER(OpenSActCell);
 
 struct OpenServerActivityUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, rewardsScroll, OpenSActCell);
   WIDGET(Text, myRankDes);
   WIDGET(Text, myRank);
   WIDGET(Text, progressDes);
   WIDGET(Text, progress);
   WIDGET(Text, ways);
+  WIDGET(Text, remainTime);
   WIDGET(TriggerListener, desBtn);
+  WIDGET(UIModel, m_uiModel);
   WIDGET(RenderRotation, m_render);
   WIDGET(Rect, effectPos);
-  WIDGET(Rect, Buttons);
+  WIDGET(Rect, Buttons);  // ways to do better
 };
 
-class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader, OpenSActCell> {
+class OpenServerActivityUIPanel : public UIBase {
   using enum OpenServerActivityType;
   HANDLER(ShowRank);
   HANDLER(BeginHref);
-  OpenServerActivityUIPanelManifest ui;
-  std::vector<ActivityRankInfo> rankInfos;
-  std::vector<int> hrefEventList;
+  OPERATION(InitData);
 
-  OpenServerActivityType Type() const { return OpenServerActivityType(Activity()); }
-  const Contest* Its() const {
-    auto contest = std::ranges::find(contests, Type(), &Contest::type);
-    return contest == std::end(contests) ? nullptr : contest;
-  }
-  bool HasPrizeModel() const {
-    return Type() == RidingRank || Type() == PetRank || Type() == WingRank || Type() == SkillRank;
-  }
+  OpenServerActivityUIPanelManifest ui;
+  OpenServerActivityType curSelectType{};
+  Ref<activity_template_3Loader> loader;
+  const std::string playerName = MainPlayer()->Get(prop::Name);
+  Ranking rankInfos = std::make_shared<std::vector<ActivityRankInfo>>();
+  bool m_useSelf = false;  // there is something to win to be seen, and not who leads
 
   void Init() override {
-    ActivityPage::Init();
     ReadManifest(ui);
+    ui.rewardsScroll->SetHandler({this, &OpenServerActivityUIPanel::OnRewardItemShow});
+    ui.m_uiModel->onFinish.Add({this, &OpenServerActivityUIPanel::PlaceModel});
     ExplainOnClick(ui.desBtn, "text_ui_openrank");
   }
   void OnStart() override {
-    ActivityPage::OnStart();
     constexpr int opening = 8000084;
     PlayUIEffect(opening, ui.effectPos, SortTypeEnum::FRONT, true);
-    rankInfos.clear();
-    SetText(ui.progressDes, GetLanguageText(Format("activity_Carnival_{0}", {Activity()})));
-    SetText(ui.ways, Its() ? GetLanguageText(Its()->ways) : "");
-    SetText(ui.myRankDes, GetLanguageText(Type() == Faction ? "activity_Carnival_17" : "activity_Carnival_16"));
-    SetText(ui.myRank, "");
-    SetText(ui.progress, OwnProgress());
-    ShowLinks();
-    ShowPrizeModel();
-    if (Activity() > 0) Send(AskWhoLeads{Activity()});
   }
   void Register() override {
-    ActivityPage::Register();
-    for (const Contest& contest : contests)
-      if (*contest.property)
-        Listen(MainPlayer(), contest.property, {this, [this] { SetText(ui.progress, OwnProgress()); }});
     Listen<LeadingPlayers>({this, &OpenServerActivityUIPanel::OnRanking});
     Listen<LeadingGuilds>({this, &OpenServerActivityUIPanel::OnGuilds});
     Listen<LeaderLook>({this, &OpenServerActivityUIPanel::OnFirst});
   }
 
-  // It counts until the end of its own day of the server.
-  void ShowTime() override {
-    const NewActivityManage& server = *NewActivityManage::Instance();
-    const bool isOver = !Menu() || Shown().empty() || Menu()->GoingDay < server.serverOpenDay;
-    if (isOver) {
-      StopTime(TimeText());
-      return SetText(TimeText(), GetLanguageText("system_91000062"));
-    }
-    ShowTimeLeft(TimeText(), server.openServerTime.Date() + TimeSpan::FromDays(Menu()->GoingDay), ActivityTime);
+  void InitData(OpenServerActivityType type) {
+    if (type == curSelectType) return;
+    const Ref<INewActivityXmlLoader> menu = ConfigManager::Get<PloyMenuLoader>()->GetServerActInfo(int(type));
+    curSelectType = type;
+    loader = menu.As<activity_template_3Loader>();
+    if (!loader) return;
+    ShowTime();
+    ui.rewardsScroll->Resume(int(loader->GetDatas().size()));
+    SetUI();
+    Send(AskWhoLeads{int(type)});
+    SetButton();
+    ModelShowDeal(menu->iConfig);
   }
-  std::string OwnProgress() const {
-    if (Type() == RidingRank) {
-      Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
-      return mount
-          ? Format("Lv.{0} {1}", {mount->Get(prop::Level), GetLanguageText(Format("name_{0}", {mount->ConfigID()}))})
-          : GetLanguageText("activity_Carnival_11");
-    }
-    if (Type() == Faction)
-      return MainPlayer()->Get(prop::GuildName).empty() ? GetLanguageText("activity_Carnival_02") : "";
-    if (!Its()) return "";
-    const Variant value = MainPlayer()->GetProp(Its()->property);
-    return std::to_string(value.type() == VariantType::DOUBLE ? int64_t(value.GetDouble()) : value.GetInt64());
+  // It counts until the end of its own day of the server.
+  void ShowTime() {
+    const NewActivityManage& server = *NewActivityManage::Instance();
+    if (loader->GoingDay >= server.serverOpenDay)
+      return ShowTimeLeft(
+          ui.remainTime, server.openServerTime.Date() + TimeSpan::FromDays(loader->GoingDay), ActivityTime);
+    StopTime(ui.remainTime);
+    SetText(ui.remainTime, GetLanguageText("system_91000062"));
   }
 
-  void ShowRow(OpenSActCell& cell, const INewActvity&, const RankActivityCfg& row) override {
+  // ---- texts
+
+  void SetUI() {
+    const Ref<NetObject> player = MainPlayer();
+    const auto show = [&](const Variant& progress, const char* ways) {
+      SetText(ui.progress, progress);
+      SetText(ui.ways, GetLanguageText(ways));
+    };
+    SetText(ui.progressDes, GetLanguageText(Format("activity_Carnival_{0}", {int(curSelectType)})));
+    switch (curSelectType) {
+      case FightRank: show(player->Get(prop::FightPower), "activity_Carnival_13"); break;
+      case LevelRank: show(player->Get(prop::Level), "activity_Carnival_12"); break;
+      case RechargeRank: show(int(player->Get(prop::TotalRecharge)), "activity_Carnival_15"); break;
+      case RidingRank: show(OwnMount(), "activity_Carnival_14"); break;
+      case GemRank: show(player->Get(prop::TotalJewelLevel), "activity_Carnival_13"); break;
+      case Faction:  // the guild's own comes with the ranking
+        show(player->Get(prop::GuildName).empty() ? GetLanguageText("activity_Carnival_02") : "",
+            "activity_Carnival_13");
+        break;
+      case PetRank: show(player->Get(prop::TotalPetFightpower), "activity_Carnival_13"); break;
+      case WingRank: show(player->Get(prop::TotalWingFightpower), "activity_Carnival_13"); break;
+      case SkillRank: show(player->Get(prop::TotalSkillFightpower), "activity_Carnival_13"); break;
+    }
+    SetText(ui.myRankDes, GetLanguageText(curSelectType == Faction ? "activity_Carnival_17" : "activity_Carnival_16"));
+  }
+  std::string OwnMount() const {
+    const Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
+    return mount
+        ? Format("Lv.{0} {1}", {mount->Get(prop::Level), GetLanguageText(Format("name_{0}", {mount->ConfigID()}))})
+        : GetLanguageText("activity_Carnival_11");
+  }
+
+  std::string ConditionOf(const RankActivityCfg& row) const {
+    static const std::map<OpenServerActivityType, const char*> keys{{FightRank, "activity_Carnival_10"},
+        {LevelRank, "activity_Carnival_01"}, {RechargeRank, "activity_Carnival_08"},
+        {RidingRank, "activity_Carnival_07"}, {GemRank, "activity_Carnival_09"}, {PetRank, "activity_Carnival_18"},
+        {WingRank, "activity_Carnival_19"}, {SkillRank, "activity_Carnival_20"}};
     const int first = row.RangeLeft(), last = row.RangeRight();
-    const std::string places = first == last ? std::to_string(first) : Format("{0}-{1}", {first, last});
-    std::string text;
-    if (Type() == Faction) text = GetLanguageText(Format("activity_Carnival_0{0}", {std::min(first, 4) + 2}));
-    else if (Its()) text = GameItemUtil::GetLanguageThenFormat(Its()->place, {places, row.Condition, "1"});
-    SetText(cell.ui.Condition, text);
-    ShowItems(cell.ui.items, ForPlayer(row.itemInfoList));
+    constexpr int lastText = 4;  // what comes behind it is the mounts'
+    if (curSelectType == Faction)
+      return GetLanguageText(Format("activity_Carnival_0{0}", {std::min(first, lastText) + 2}));
+    const auto key = keys.find(curSelectType);
+    return key == keys.end()
+        ? ""
+        : GameItemUtil::GetLanguageThenFormat(key->second,
+              {first == last ? std::to_string(first) : Format("{0}-{1}", {first, last}), row.Condition, "1"});
+  }
+  void OnRewardItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    const auto& rows = loader->GetDatas();
+    SetActive(cell, index < int(rows.size()));
+    if (index >= int(rows.size())) return;
+    const auto& its = cell.As<OpenSActCell>()->ui;
+    const auto rewards = ForPlayer(rows[size_t(index)].itemInfoList);
+    SetText(its.Condition, ConditionOf(rows[size_t(index)]));
+    const auto slots = SlotsOf(its.items->node, int(rewards.size()));
+    for (size_t i = 0; i < slots.size(); ++i)
+      ShowItem(slots[i], FindLook(rewards[i].configid), std::to_string(rewards[i].number));
   }
 
   // ---- ways to do better; the first one that nobody knows ends them
 
-  void ShowLinks() {
-    std::vector<Row<HyperlinkEventCfg>> links;
-    if (Menu())
-      for (std::string_view id : SplitList(Menu()->hreflink, ',')) {
-        auto link = FindLink(ParseInt(id));
-        if (!link) break;
-        links.push_back(link);
-      }
-    const auto buttons = ShowChildren(ui.Buttons->node, int(links.size()));
-    hrefEventList.clear();
-    for (size_t i = 0; i < links.size(); ++i) {
-      hrefEventList.push_back(links[i]->ID);
-      SetPhoto({buttons[i], "Icon"}, links[i]->PhotoIcon);
-      SetCaption(buttons[i], GetLanguageText(links[i]->AvenueDescribe));
+  void SetButton() {
+    const auto links = SplitList(loader->hreflink, ',');
+    size_t shown = 0;
+    for (const Ref<Node>& button : ui.Buttons->node->Children()) {
+      const auto link = shown < links.size() ? FindLink(ParseInt(links[shown])) : nullptr;
+      shown = link ? shown + 1 : links.size();
+      SetActive(button, bool(link));
+      if (!link) continue;
+      button->name = std::to_string(link->ID);
+      SetPhoto({button, "Icon"}, link->PhotoIcon);
+      SetText({button, "des"}, GetLanguageText(link->AvenueDescribe));
     }
   }
-  void BeginHref(int, Ref<Node> button) {
-    const int link = hrefEventList.at(size_t(button->SiblingIndex()));
-    ClosePanel("OpenActivitySeleceUIPanel");
-    Close();
-    HyperlinkManager::BeginHyperlink(link);
-  }
+  void BeginHref(int, Ref<Node> button) { HyperlinkManager::BeginHyperlink(KeyOf(button)); }
 
   // ---- what there is to win, or who leads
 
-  void ShowPrizeModel() {
-    const int prize = Menu() ? Menu()->iConfig : 0;
-    SetActive(ui.m_render, HasPrizeModel() && prize > 0);
-    if (!HasPrizeModel() || prize == 0) return;
-    if (Type() == WingRank) return ShowWing(ui.m_render, prize, uiName);
-    if (Type() == SkillRank) return ShowEffect(ui.m_render, prize, uiName);
-    ShowNpc(ui.m_render, prize, uiName, Vec3(0));
+  void ModelShowDeal(int prize) {
+    SetActive(ui.m_uiModel, false);
+    SetActive(ui.m_render, false);
+    m_useSelf = curSelectType >= PetRank || curSelectType == RidingRank;
+    switch (curSelectType) {
+      case RidingRank: ShowModel(ConfigManager::Get<MountSkinCfgLoader>()->ConfigByModelName(prize)); break;
+      case PetRank: ShowModel(ConfigManager::Get<CommonModelCfgLoader>()->ConfigByModelName(prize)); break;
+      case WingRank:
+        if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfigByModelName(prize))
+          ShowEffect(effect->AssetName, {-0.15f, -0.44f, 2.3f}, effect->ShowRotationVec3, false);
+        break;
+      case SkillRank: ShowEffect(std::to_string(prize), {-0.24f, -0.47f, 2.37f}, {0, -180, 30}, true); break;
+      default: break;
+    }
+  }
+  void ShowModel(int config) {
+    SetActive(ui.m_uiModel, true);
+    ui.m_uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(config), true);
+  }
+  void PlaceModel() {
+    if (curSelectType != RidingRank) return;
+    ui.m_uiModel->SetCamSize(2.3f);
+    ui.m_uiModel->GetObj()->SetLocalPosition({0, -2.5f, 0});
+    ui.m_uiModel->OrientVector3({-0.5f, 0, -0.9f});
+  }
+  void ShowEffect(const std::string& asset, Vec3 place, Vec3 turn, bool moves) {
+    RenderTextureManager::ClearMultiRender(node->name);
+    SetActive(ui.m_render, true);
+    ui.m_render->node->Get<SimpleTween>()->SetEnabled(moves);
+    ui.m_render->SetRenderObject(RenderTextureManager::RenderMultiTemplate(
+        Format(EffectManager::effectBundlePath, {asset}), asset, place, turn, node->name, false, true, true));
   }
   void OnFirst(const LeaderLook& look) {
-    if (HasPrizeModel()) return;
-    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(look.style, look.sex);
-    Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-    figure->Set(prop::RoleKey, role ? role->ID : look.sex + 1);
-    const std::pair<const char*, int> properties[] = {{"Sex", look.sex}, {"Faction", look.style},
-        {"Weapon", look.weapon}, {"Wing", look.wing}, {"Body", look.body}, {"Head", look.head}};
-    for (auto [property, value] : properties) figure->SetPropInt(property, value);
-    SetActive(ui.m_render, true);
-    ShowFigure(ui.m_render, figure, uiName);
+    if (m_useSelf) return;
+    SetActive(ui.m_uiModel, true);
+    ui.m_uiModel->ChangeNetObjModel(
+        FigureOf({look.style, look.sex, look.body, look.head, look.weapon, look.wing}), true);
   }
 
   // ---- who is listed
@@ -220,31 +259,32 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     SetText(ui.myRank, rank >= 1 ? std::to_string(rank) : GetLanguageText("RankMainPanel_6"));
   }
   void OnRanking(const LeadingPlayers& leading) {
-    ActivityRanking ranking(leading);
-    if (ranking.activity != Activity()) return;
-    ShowOwnRank(ranking.PlaceOf(MainPlayer()->Get(prop::Name)));
-    rankInfos = std::move(ranking.places);
-    constexpr int grade = 1000;  // of a mount, which counts before its level
-    if (Type() == RidingRank)
-      for (ActivityRankInfo& place : rankInfos)
-        if (const int reached = ParseInt(place.Progress); reached >= grade)
-          place.Progress = GameItemUtil::GetLanguageThenFormat("mount_reached", {reached / grade, reached % grade});
+    int rank = 0;
+    rankInfos->clear();
+    for (const LeadingPlayer& player : leading.players) {
+      if (player.name.empty()) continue;
+      rankInfos->push_back({player.place, player.name, std::to_string(player.reached)});
+      if (player.name == playerName) rank = player.place;
+    }
+    ShowOwnRank(rank);
   }
   void OnGuilds(const LeadingGuilds& leading) {
-    if (leading.activity != Activity()) return;
-    ActivityRanking guilds;
-    for (const LeadingGuild& guild : leading.guilds)
-      if (!guild.name.empty())
-        guilds.places.push_back({guild.place, guild.name,
-            GetLanguageText(Format("LeagueGrade_{0}", {guild.grade})) + std::to_string(guild.funds)});
+    int rank = 0;
     const std::string own = MainPlayer()->Get(prop::GuildName);
-    ShowOwnRank(own.empty() ? 0 : guilds.PlaceOf(own));
-    rankInfos = std::move(guilds.places);
-    for (const ActivityRankInfo& guild : rankInfos)
-      if (!own.empty() && guild.PlayerName == own) SetText(ui.progress, guild.Progress);
+    rankInfos->clear();
+    for (const LeadingGuild& guild : leading.guilds) {
+      if (guild.name.empty()) continue;
+      rankInfos->push_back({guild.place, guild.name,
+          GetLanguageText(Format("LeagueGrade_{0}", {guild.grade})) + std::to_string(guild.funds)});
+      if (guild.name != own) continue;
+      rank = guild.place;
+      SetText(ui.progress, rankInfos->back().Progress);
+    }
+    ShowOwnRank(rank);
   }
   void ShowRank(int, Ref<Node>) {
-    if (auto list = OpenPanel("OpenServerRankPanel").As<OpenServerRankPanel>()) list->SetRankInfo(rankInfos, Type());
+    if (auto list = OpenPanel("OpenServerRankPanel").As<OpenServerRankPanel>())
+      list->SetRankInfo(rankInfos, curSelectType);
   }
 };
 REGISTER(OpenServerActivityUIPanel);

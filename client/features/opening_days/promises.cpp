@@ -1,19 +1,25 @@
+#include <numeric>
+
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/open_with.h"
 #include "hud/skills/add_skill_info.h"
 #include "records/skills.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/followed_activity.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
+#include "tables/named.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
-#include "ui/items/item_slot.h"
+#include "things/things.h"
+#include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/panel.h"
 
 struct ConvenantExchangeCellManifest {
   WIDGET(Rect, equipList);  // what it is about
   WIDGET(Text, prompt_text);
-  WIDGET(Rect, reward);
+  WIDGET(SImage, currenciesIcon);
+  WIDGET(Text, currenciesNum);
   WIDGET(Rect, reachTrans);
   WIDGET(Rect, noreachTrans);
   WIDGET(TriggerListener, exchangeButton);
@@ -23,21 +29,24 @@ class ConvenantExchangeCell : public CellOf<ConvenantExchangeCellManifest> {};
 REGISTER(ConvenantExchangeCell);
 
 struct CovenantPageantryUIPanelManifest {
-  WIDGET(Text, expTitle);
+  WIDGET(LoopVerticalScrollView, ExchangeLVSV, ConvenantExchangeCell);
   WIDGET(Text, Process);
-  WIDGET(Rect, finalReward);
   WIDGET(TriggerListener, GetButton);
   WIDGET(Rect, HasGetColor);
   WIDGET(Rect, CannotGet);
   WIDGET(Rect, SkillMoveTarget);
+  WIDGET(Text, expTitle);
 };
 
-// One of five promises: things to get and wear, each with its reward, and another one when all are kept.
-class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, ConvenantExchangeCell> {
-  HANDLER(Claim);
-  HANDLER(LinkBtnClick);
+// One of five promises: things to get and wear, each with its reward, and another one when all are kept. The next one
+// opens then.
+class CovenantPageantryUIPanel : public UIBase {
+  HANDLER(OnClickExchange);
   HANDLER(ClickItemShowTips);
+  HANDLER(LinkBtnClick);
   HANDLER(ClickProcessFinish);
+  OPERATION(InitData);
+  OPERATION(SelectCanon);
 
   // Its tasks are of the five kinds up to its number, and of that; the row for all of them is of the next one.
   struct Stage {
@@ -45,116 +54,149 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     const char* title;
     int firstText;
   };
+  static constexpr int ofSuits = 47;
   static constexpr Stage stages[] = {{33, "activity_lord_ring_38", 1}, {9, "activity_lord_ring_39", 11},
-      {25, "activity_lord_ring_40", 21}, {47, "activity_lord_ring_41", 31}, {79, "activity_lord_ring_47", 42}};
+      {25, "activity_lord_ring_40", 21}, {ofSuits, "activity_lord_ring_41", 31}, {79, "activity_lord_ring_47", 42}};
+
   CovenantPageantryUIPanelManifest ui;
-  Stage stage_ = stages[0];
-  Ref<INewActvity> final_;
-  NewActivityStatus finalWas_{};
-  bool knewSkill_ = false;  // that the final reward teaches
+  FollowedActivity followed_;
+  Ref<activity_template_7Loader> xmlLoader;
+  Row<NewActivityManage::Activities> NewActivityList;
+  int curActivityID = 0, curSelectCanon = stages[0].type;
+  NewActivityManage::Activities NewActivityDic;  // the tasks of the stage
+  std::vector<int> activityList;                 // their places there, as they are shown
+  bool knewSkill_ = false;                       // that the last reward teaches
 
   void Init() override {
-    ActivityPage::Init();
     ReadManifest(ui);
+    ui.ExchangeLVSV->SetHandler({this, &CovenantPageantryUIPanel::ShowExchangeHandler});
   }
-  void OnStart() override {
-    const auto [activity, wanted] = Given<int, int>();
-    auto stage = std::ranges::find(stages, wanted, &Stage::type);
-    stage_ = stage == std::end(stages) ? stages[0] : *stage;
-    final_ = nullptr;
-    ActivityPage::OnStart();
-    SetText(ui.expTitle, GetLanguageText(stage_.title));
-  }
+  void UnRegister() override { followed_.Stop(); }
 
-  static int KindOf(const ConditionRow& row) { return ParseInt(Split(row.actvityData, ',')[0]); }
-  bool IsListed(const ConditionRow& row) const override {
-    return stage_.type - 5 <= KindOf(row) && KindOf(row) <= stage_.type;
+  void InitData(int activity) {
+    xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
+    NewActivityList = NewActivityManage::GetSubActivityInfoS(activity);
+    if (!NewActivityList || !xmlLoader) return;
+    curActivityID = activity;
+    followed_.Begin(activity, {this, &CovenantPageantryUIPanel::activityUpdateCallBack});
   }
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
-  int PlaceOf(const INewActvity& part) const {  // among the stage's tasks, as the server has them
-    int place = 0;
-    for (auto& one : *NewActivityManage::GetSubActivityInfoS(Activity())) {
-      if (&*one == &part) break;
-      if (auto row = RowOf(*one); row && IsListed(*row)) ++place;
+  static const Stage* StageOf(int type) {
+    const auto stage = std::ranges::find(stages, type, &Stage::type);
+    return stage == std::end(stages) ? nullptr : stage;
+  }
+  void SelectCanon(int type) {
+    if (const Stage* stage = StageOf(type)) SetText(ui.expTitle, GetLanguageText(stage->title));
+    curSelectCanon = type;
+    NewActivityDic.clear();
+    if (curActivityID == 0) return;
+    InitProcess();
+    for (const Ref<INewActvity>& part : *NewActivityList) {
+      const auto row = xmlLoader->GetActivityRow(part->ActivityKey);
+      const int kind = row ? ParseInt(Split(row->actvityData, ',')[0]) : 0;
+      if (row && type - 5 <= kind && kind <= type) NewActivityDic.push_back(part);
     }
-    return place;
+    activityList.resize(NewActivityDic.size());
+    Sort();
+    ui.ExchangeLVSV->Resume(int(activityList.size()));
+  }
+  void Sort() {  // what waits comes first, what is claimed last
+    std::iota(activityList.begin(), activityList.end(), 0);
+    std::ranges::stable_sort(activityList, {}, [this](int place) {
+      const NewActivityStatus status = NewActivityDic[size_t(place)]->Status;
+      return status == NewActivityStatus::Suc ? -2 : int(status);
+    });
   }
 
-  void ShowRow(ConvenantExchangeCell& cell, const INewActvity& part, const ConditionRow& row) override {
-    auto& its = cell.ui;
-    ShowItems(its.equipList, ForPlayer(row.ShowItemList));
-    SetText(its.prompt_text, GetLanguageText(Format("activity_lord_ring_{0}", {PlaceOf(part) + stage_.firstText})));
-    ShowFirst(its.reward, nullptr, ForPlayer(row.itemInfoList));
-    const bool isWaiting = part.Status == NewActivityStatus::Init, hasWay = row.ShowButtonList.size() > 1;
-    SetActive(its.linkButton, isWaiting && hasWay);
-    SetActive(its.noreachTrans, isWaiting && !hasWay);
-    SetActive(its.exchangeButton, part.Status == NewActivityStatus::Suc);
-    SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
-    if (hasWay) SetCaption(its.linkButton, GetLanguageText(row.ShowButtonList[0]));
-  }
+  // ---- the reward for all of them
 
-  void ShowMore() override {
-    constexpr int band = 10000;
-    const auto parts =
-        NewActivityManage::IsActivityOpen(Activity()) ? NewActivityManage::GetSubActivityInfoS(Activity()) : nullptr;
-    auto found = parts ? std::ranges::find(*parts, stage_.type + 1, [](auto& part) { return part->SubType / band; })
-                       : NewActivityManage::Activities::const_iterator();
-    const Ref<INewActvity> part = parts && found != parts->end() ? *found : nullptr;
-    SetActive(ui.GetButton, part && part->Status != NewActivityStatus::Completed && part->Cur_step == part->Total_step);
-    SetActive(ui.CannotGet, part && part->Status != NewActivityStatus::Completed && part->Cur_step < part->Total_step);
-    SetActive(ui.HasGetColor, part && part->Status == NewActivityStatus::Completed);
-    SetText(ui.Process, part ? Format("{0}/{1}", {part->Cur_step, part->Total_step}) : "");
-    const auto row = part ? RowOf(*part) : nullptr;
-    SetActive(ui.finalReward, bool(row));
-    if (row) ShowItems(ui.finalReward, ForPlayer(row->itemInfoList));
-    if (row && part == final_ && part->Status == NewActivityStatus::Completed && finalWas_ != part->Status)
-      ShowSkill(*row);
-    if (row && part->Status != NewActivityStatus::Completed) knewSkill_ = Knows(SkillOf(*row));
-    final_ = part;
-    if (part) finalWas_ = part->Status;
+  bool IsForAll(const INewActvity& part) const { return part.SubType / 10000 == curSelectCanon + 1; }
+  Ref<INewActvity> ForAll() const {
+    if (NewActivityList)
+      for (const Ref<INewActvity>& part : *NewActivityList)
+        if (IsForAll(*part)) return part;
+    return nullptr;
   }
-  // Some of these rewards teach a skill; whoever knows it already gets something else.
-  static int SkillOf(const ConditionRow& row) {
-    const auto rewards = ForPlayer(row.itemInfoList);
-    auto thing = rewards.empty() ? nullptr : GameItemUtil::GetItemMainCfg(rewards[0].configid);
+  void InitProcess() {
+    const Ref<INewActvity> part = ForAll();
+    if (!part) return;
+    const bool isClaimed = part->Status == NewActivityStatus::Completed;
+    SetText(ui.Process, Format("{0}/{1}", {part->Cur_step, part->Total_step}));
+    SetActive(ui.GetButton, !isClaimed && part->Cur_step == part->Total_step);
+    SetActive(ui.CannotGet, !isClaimed && part->Cur_step < part->Total_step);
+    SetActive(ui.HasGetColor, isClaimed);
+    if (!isClaimed) knewSkill_ = StyleSkills::Has(MainPlayer(), &StyleSkills::skill, SkillOf(*part));
+  }
+  int SkillOf(const INewActvity& part) const {
+    const auto rewards = xmlLoader->GetRewardByProf(part.ActivityKey);
+    const auto thing = rewards.empty() ? nullptr : GameItemUtil::GetItemMainCfg(rewards[0].configid);
     return thing ? ParseInt(thing->CustomArgs) : 0;
   }
-  static bool Knows(int skill) { return StyleSkills::Has(MainPlayer(), &StyleSkills::skill, skill); }
-  void ShowSkill(const ConditionRow& row) {
-    const int skill = SkillOf(row);
-    if (skill < 1 || !FindSkill(skill) || knewSkill_) return;
-    const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
-    if (!KnownStyles::Has(MainPlayer(), style)) return;  // the scroll waits in his bag until he has that style
+  // Nobody is told of a skill that he had before, or that waits in his bag until he has its style.
+  void ShowSkill(int skill) {
+    if (knewSkill_ || !FindSkill(skill)) return;
+    if (!KnownStyles::Has(MainPlayer(), ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill)))
+      return;
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
     info->skillID = skill;
     info->target = ui.SkillMoveTarget;
     OpenWith("SkillOpenUIPanel", "Init", {info});
   }
-
   void ClickProcessFinish(int, Ref<Node>) {
-    if (final_ && final_->Status == NewActivityStatus::Suc)
-      NewActivityManage::GetNewActivityGift(Activity(), final_->ActivityKey);
+    if (const Ref<INewActvity> part = ForAll()) NewActivityManage::GetNewActivityGift(curActivityID, part->ActivityKey);
+  }
+
+  // ---- the tasks
+
+  void ShowExchangeHandler(Ref<LoopViewPoolCell> cell, int index) {
+    SetActive(cell, index < int(activityList.size()));
+    if (index >= int(activityList.size())) return;
+    const int place = activityList[size_t(index)];
+    const INewActvity& part = *NewActivityDic[size_t(place)];
+    const auto row = xmlLoader->GetActivityRow(part.ActivityKey);
+    if (!row) return;
+    const auto& its = cell.As<ConvenantExchangeCell>()->ui;
+    cell->node->name = std::to_string(row->activityId);
+    ShowRewards(its.equipList, ForPlayer(row->ShowItemList));
+    if (const Stage* stage = StageOf(curSelectCanon))
+      SetText(its.prompt_text, GetLanguageText(Format("activity_lord_ring_{0}", {place + stage->firstText})));
+    if (const auto rewards = ForPlayer(row->itemInfoList); !rewards.empty()) {
+      const auto [thing, count, sex] = rewards[0];
+      SetPhoto(its.currenciesIcon, FindLook(thing).photo);
+      SetText(its.currenciesNum,
+          thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
+    }
+    const bool isWaiting = part.Status == NewActivityStatus::Init, hasWay = !row->ShowButtonList.empty();
+    SetActive(its.linkButton, isWaiting && hasWay);
+    SetActive(its.noreachTrans, isWaiting && !hasWay);
+    SetActive(its.exchangeButton, part.Status == NewActivityStatus::Suc);
+    SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
+    if (!isWaiting || !hasWay) return;
+    SetText({its.linkButton->node, "Text"}, GetLanguageText(row->ShowButtonList[0]));
+    its.linkButton->node->name = std::to_string(row->ShowButtonList.Number(1));
+  }
+  void OnClickExchange(int, Ref<Node> button) {
+    NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button->Parent()));
   }
   void ClickItemShowTips(int, Ref<Node> slot) {
-    constexpr int ofSuits = 47;
-    const Ref<INewActvity> part = PartOf(slot);
-    const auto things = part ? ForPlayer(RowOf(*part)->ShowItemList) : std::vector<ItemInfo>();
-    const size_t index = size_t(slot->SiblingIndex());
-    if (index >= things.size()) return;
-    const bool isSuit = stage_.type == ofSuits && FindPiece(things[index].configid);
-    if (isSuit) {
-      TipsUtil::ShowEquipSuit(things[index].configid, 1);
-    } else {
-      TipsUtil::OnlyShowTipsByID(things[index].configid);
-    }
+    const int thing = KeyOf(slot);
+    if (curSelectCanon == ofSuits && FindPiece(thing)) TipsUtil::ShowEquipSuit(thing, 1);
+    else TipsUtil::OnlyShowTipsByID(thing);
   }
   void LinkBtnClick(int, Ref<Node> button) {
-    const Ref<INewActvity> part = PartOf(button);
-    const int link = part ? RowOf(*part)->ShowButtonList.Number(1) : 0;
-    if (link < 1) return;
-    ClosePanel("OpenActivitySeleceUIPanel");
-    Close();
-    HyperlinkManager::BeginHyperlink(link);
+    if (KeyOf(button) > 0) HyperlinkManager::BeginHyperlink(KeyOf(button));
+  }
+
+  void activityUpdateCallBack(ActivityUpdateType, Ref<INewActvity> part, int) {
+    if (!part) return;
+    if (std::ranges::find(NewActivityDic, part) != NewActivityDic.end()) {
+      Sort();
+      return ui.ExchangeLVSV->Refresh();
+    }
+    if (!IsForAll(*part)) return;
+    InitProcess();
+    if (part->Status != NewActivityStatus::Completed) return;
+    ShowSkill(SkillOf(*part));
+    CallPanel("OpenActivitySeleceUIPanel", "InitConvenatLimit");
   }
 };
 REGISTER(CovenantPageantryUIPanel);

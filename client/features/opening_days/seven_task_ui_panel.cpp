@@ -1,120 +1,152 @@
-#include "features/opening_days/seven_days.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/followed_activity.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/panel.h"
 #include "ui/text/time_left.h"
-#include "ui/widgets/node_looks.h"
 
 struct SevenTaskUICellManifest {
   WIDGET(Text, info);
-  WIDGET(Text, progress);
   WIDGET(Rect, item);
   WIDGET(TriggerListener, reachTrans);
+  WIDGET(TriggerListener, noreachTrans);
   WIDGET(Rect, effect);  // it is claimed
 };
 class SevenTaskUICell : public CellOf<SevenTaskUICellManifest> {};
 REGISTER(SevenTaskUICell);
 
 struct SevenTaskUIPanelManifest {
-  WIDGET(Rect, grand);  // a place for each reward for many tasks
-  WIDGET(Rect, days);   // seven buttons
+  WIDGET(LoopVerticalScrollView, ItemsScorllView, SevenTaskUICell);
+  WIDGET(Text, RemainHint);
+  WIDGET(TriggerListenerGroup, group);
 };
 
-// What the first seven days ask for, one day at a time, and above it what many of these tasks together give. Whoever
-// opens it with a day has buttons for them; else they stand here.
-class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTaskUICell> {
-  HANDLER(Claim);
-  HANDLER(ClickGrand);
+// What the first seven days ask for, one day at a time, and above it what many of these tasks together give.
+class SevenTaskUIPanel : public UIBase {
+  FIELD(std::vector<Ref<TriggerListener>>, m_dayBtn);  // the days, from the first on
+  FIELD(std::vector<Ref<Node>>, m_nineTra);            // a place for each reward for many tasks
   HANDLER(OnClickDay);
-  static constexpr const char* grandRewards = "99";
+  HANDLER(OnClickExchange);
+  HANDLER(ShowTips);
+  HANDLER(ShowTipsNoComplete);
+  OPERATION(InitData);
+  OPERATION(ShowDayInfo);
+  OPERATION(CanGetDay);
+
   SevenTaskUIPanelManifest ui;
-  int day_ = 1;
+  FollowedActivity followed_;
+  Ref<activity_template_7Loader> m_xmlLoader;
+  int m_curActivityID = 0;
+  activity_template_7Loader::Rows m_rowList;
+  std::vector<int> m_canGetDayList;
+  std::string curSelect;
 
   void Init() override {
-    ActivityPage::Init();
     ReadManifest(ui);
+    ui.ItemsScorllView->SetHandler({this, &SevenTaskUIPanel::NewActivityShowHandler});
   }
-  void OnStart() override {
-    const auto [activity, day] = Given<int, int>();
-    day_ = std::max(1, day);
-    SetActive(ui.days, Data().Count() < 2);
-    ActivityPage::OnStart();
+  void UnRegister() override { followed_.Stop(); }
+
+  void InitData(int activity) {
+    m_curActivityID = activity;
+    followed_.Begin(activity, {this, &SevenTaskUIPanel::UpdateCallBack});
+    m_xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
+    if (!m_xmlLoader) return;
+    SetNineInfo();
+    GetCanGetDayList();
+    const auto info = INewActvity::GetOpenInfo(activity);
+    if (!info) return;
+    SetDayBtnState(int((ServerTimeManager::GetCurrDateTime() - info->startTime).TotalSeconds()) / 86400);
+    if (info->status == 0) SetText(ui.RemainHint, GetLanguageText("system_91000062"));
+    else
+      ShowTimeLeft(ui.RemainHint, info->endTime,
+          {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062"});
   }
-  void ShowTime() override {
-    const auto info = INewActvity::GetOpenInfo(Activity());
-    if (!info) return ShowActivityTime(TimeText(), Activity());
-    if (info->status == 0) {
-      StopTime(TimeText());
-      return SetText(TimeText(), GetLanguageText("system_91000062"));
+  void SetDayBtnState(int daysSince) {  // the first one is always open
+    for (size_t day = 1; day < m_dayBtn.size(); ++day) {
+      m_dayBtn[day]->disabled = int(day) > daysSince;
+      SetActive({m_dayBtn[day]->node, "Lock"}, int(day) > daysSince);
     }
-    ShowTimeLeft(TimeText(), info->endTime,
-        {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062"});
+  }
+  void UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
+    if (change != ActivityUpdateType::Update || !m_xmlLoader) return;
+    ShowDayInfo(curSelect);
+    SetNineInfo();
+    GetCanGetDayList();
   }
 
-  bool IsListed(const ConditionRow& row) const override { return ParseInt(row.dayTime) == day_; }
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
-  void ShowRow(SevenTaskUICell& cell, const INewActvity& part, const ConditionRow& row) override {
-    SetText(cell.ui.info, row.activityName);
-    SetText(cell.ui.progress,
-        GameItemUtil::GetLanguageThenFormat("activity_Cumulative_01", {part.Cur_step, part.Total_step}));
-    ShowItems(cell.ui.item, ForPlayer(row.itemInfoList));
-    ShowClaim(part, cell.ui.reachTrans, cell.ui.effect);
+  NewActivityStatus StatusOf(int row) const {
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(m_curActivityID, row);
+    return part ? part->Status : NewActivityStatus::Init;
+  }
+  void GetCanGetDayList() {
+    m_canGetDayList.clear();
+    for (auto& [day, rows] : m_xmlLoader->GetSevenDic())
+      if (std::ranges::any_of(rows, [&](auto& row) { return StatusOf(row->activityId) == NewActivityStatus::Suc; }))
+        m_canGetDayList.push_back(ParseInt(day));
+  }
+  bool CanGetDay(int day) { return std::ranges::count(m_canGetDayList, day) > 0; }
+  void Claim(int row) { NewActivityManage::GetNewActivityGift(m_curActivityID, row); }
+
+  // ---- what many tasks give
+
+  void SetNineInfo() {
+    constexpr int glow = 8000104;
+    const auto rows = m_xmlLoader->GetSevenDic()["99"];
+    for (size_t i = 0; i < rows.size() && i < m_nineTra.size(); ++i) {
+      const Ref<Node>& place = m_nineTra[i];
+      const NewActivityStatus status = StatusOf(rows[i]->activityId);
+      const bool isClaimed = status == NewActivityStatus::Completed;
+      place->name = std::to_string(rows[i]->activityId);
+      SetText({place, "Text"}, rows[i]->activityName);
+      SetActive({place, "redPoint"}, status == NewActivityStatus::Suc);
+      SetActive({place, "success"}, isClaimed);
+      if (status == NewActivityStatus::Suc) PlayUIEffect(glow, {place, "effect"});
+      if (isClaimed) StopUIEffect(glow, {place, "effect"});
+      for (const char* part : {"bg", "icon"}) SetGrey({place->Child(0), part}, isClaimed);
+      const auto rewards = ForPlayer(rows[i]->itemInfoList);
+      for (size_t slot = 0; slot < rewards.size(); ++slot) SetEquipInfo(place->Child(int(slot)), rewards[slot]);
+    }
+    if (const Ref<TriggerListener>& day = ui.group->selectedTrigger) ShowDayInfo(day->node->name);
+  }
+  static void SetEquipInfo(const Ref<Node>& slot, const ItemInfo& item) {
+    slot->name = std::to_string(item.configid);
+    ShowReward(slot, item.configid, std::to_string(item.number));
+  }
+  void ShowTipsNoComplete(int, Ref<Node> slot) {
+    const int row = KeyOf(slot->Parent());
+    if (StatusOf(row) == NewActivityStatus::Suc) Claim(row);
+    else TipsUtil::OnlyShowTipsByID(KeyOf(slot));
   }
 
-  activity_template_7Loader::Rows Grand() const {
-    return Table() && NewActivityManage::IsActivityOpen(Activity()) ? Table()->GetSevenDic()[grandRewards]
-                                                                    : activity_template_7Loader::Rows();
+  // ---- a day
+
+  void OnClickDay(int, Ref<Node> day) { ShowDayInfo(day->name); }
+  void ShowDayInfo(const std::string& day) {
+    if (!m_xmlLoader) return;
+    curSelect = day;
+    m_rowList = m_xmlLoader->GetSevenDic()[day];
+    std::ranges::stable_sort(m_rowList, {}, [&](auto& row) {  // what waits comes first, what is claimed last
+      const NewActivityStatus status = StatusOf(row->activityId);
+      return status == NewActivityStatus::Suc ? -2 : int(status);
+    });
+    ui.ItemsScorllView->Resume(int(m_rowList.size()));
+    for (auto& tab : m_dayBtn)  // others show a day, too, and it stays when something is claimed
+      if (tab->node->name == day && !tab->Selected()) tab->DoSelect();
   }
-  static constexpr int glow = 8000104;
-  void ShowMore() override {
-    ShowDays();
-    const auto rows = Grand();
-    const auto places = ShowChildren(ui.grand->node, int(rows.size()));
-    for (size_t i = 0; i < rows.size(); ++i) {
-      const Ref<Node>& place = places[i];
-      const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(Activity(), rows[i]->activityId);
-      const bool isReached = part && part->Status == NewActivityStatus::Suc,
-                 isTaken = part && part->Status == NewActivityStatus::Completed;
-      const auto things = ForPlayer(rows[i]->itemInfoList);
-      SetText({place, "name"}, rows[i]->activityName);
-      ShowItems({place, "things"}, things);
-      SetActive({place, "success"}, isTaken);
-      SetActive({place, "redPoint"}, isReached);
-      SetGrey({place, "things"}, isTaken);
-      if (isReached) {
-        PlayUIEffect(glow, place->Find("effect"));
-      } else {
-        StopUIEffect(glow, place->Find("effect"));
-      }
-    }
+  void NewActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    const ConditionRow& row = *m_rowList[size_t(index)];
+    const auto& its = cell.As<SevenTaskUICell>()->ui;
+    const NewActivityStatus status = StatusOf(row.activityId);
+    cell->node->name = std::to_string(row.activityId);
+    SetText(its.info, row.activityName);
+    ShowRewards(its.item, ForPlayer(row.itemInfoList));
+    SetActive(its.reachTrans, status == NewActivityStatus::Suc);
+    SetActive(its.noreachTrans, status == NewActivityStatus::Init);
+    SetActive(its.effect, status == NewActivityStatus::Completed);
+    SetGrey(its.noreachTrans, true);
   }
-  void ShowDays() {
-    if (!Menu() || !ui.days->node->IsActiveSelf()) return;
-    const auto days = DaysOf(Menu());
-    const auto buttons = ShowChildren(ui.days->node, int(days.size()));
-    for (size_t i = 0; i < days.size(); ++i) {
-      SetCaption(buttons[i], GameItemUtil::GetLanguageThenFormat("seventask_day_1", {int(i) + 1}));
-      SetGrey(buttons[i], days[i].isLocked);
-      SetActive({buttons[i], "redPoint"}, days[i].hasNews);
-      SetActive({buttons[i], "here"}, int(i) + 1 == day_);
-    }
-  }
-  void OnClickDay(int, Ref<Node> button) {
-    if (!IsGrey(button)) {
-      day_ = int(button->SiblingIndex()) + 1;
-      ShowRows();
-    }
-  }
-  void ClickGrand(int, Ref<Node> place) {
-    const auto rows = Grand();
-    const size_t index = size_t(place->SiblingIndex());
-    if (index >= rows.size()) return;
-    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(Activity(), rows[index]->activityId);
-    if (part && part->Status == NewActivityStatus::Suc)
-      return NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
-    if (const auto things = ForPlayer(rows[index]->itemInfoList); !things.empty())
-      TipsUtil::OnlyShowTipsByID(things[0].configid);
-  }
+  void OnClickExchange(int, Ref<Node> button) { Claim(KeyOf(button->Parent())); }
+  void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(SevenTaskUIPanel);

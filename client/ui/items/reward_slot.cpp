@@ -1,0 +1,31 @@
+#include "ui/items/reward_slot.h"
+
+#include "core/texts/numbers.h"
+#include "tables/named.h"
+#include "things/things.h"
+#include "ui/effects/play_effect_by_color.h"
+#include "ui/widgets/node_looks.h"
+
+void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
+  const ItemLook look = FindLook(thing);
+  const int quality = std::max(1, look.color);
+  SetActive(slot, true);
+  SetPhoto({slot, "icon"}, look.photo);
+  SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
+  for (const char* ground : {"bg", "bj"}) SetPhoto({slot, ground}, Format("quality_bg_{0}", {quality}));
+  SetText({slot, "value"}, count);
+  SetEquipRankNum({slot, "JieNum"}, look.rank, thing);
+  if (Ref<Node> stars = slot->FindChild("star"))
+    for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
+  if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, quality);
+}
+
+void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards) {
+  const auto slots = ShowChildren(row, int(rewards.size()));
+  for (size_t i = 0; i < slots.size(); ++i) {
+    const auto [thing, count, sex] = rewards[i];
+    slots[i]->name = std::to_string(thing);
+    ShowReward(
+        slots[i], thing, thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
+  }
+}

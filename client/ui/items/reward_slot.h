@@ -1,0 +1,13 @@
+#pragma once  // To show rewards that a panel tells about itself, by the names of their slots: ShowRewards; every other row of things: ShowItems
+#include "core/config/parse_util.h"
+#include "ui/widgets/shortcuts.h"
+
+// The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "JieNum", "star" and "effect".
+// What isn't there isn't shown. The parts "reward_slot" and "award_slot" have them.
+void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
+
+// A slot for each, named after the thing, which is how the panel knows what was tapped:
+//
+//   ShowRewards(cell.ui.item, ForPlayer(row.itemInfoList));
+//   void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
+void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards);

@@ -77,9 +77,9 @@ struct SearchMarketByKind {
 };
 struct FoundOnMarket {
   int32_t unused = 0;
-  int32_t start = 0;  // of this page
-  Listed<GoodsFound> goods;
-  SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_ITEM_LIST, unused, start, goods);
+  int32_t start = 0, amount = 0;  // of this page
+  std::vector<GoodsFound> goods;
+  SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_ITEM_LIST, unused, start, amount, goods);
 };
 struct BuyOnMarket {
   int64_t serial = 0;

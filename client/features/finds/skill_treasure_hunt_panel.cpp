@@ -1,5 +1,6 @@
 #include "features/finds/hunt_panel.h"
 #include "platform/device/random.h"
+#include "platform/widgets/canvas_group.h"
 #include "tables/items.h"
 #include "ui/motion/simple_tween.h"
 
@@ -89,6 +90,8 @@ class SkillTreasureHuntPanel : public HuntPanel {
         at.x = end;
       }
       tile->GetRect()->SetAnchoredPosition(at);
+      const float room = (its.m_scrollView->Width() - tile->GetRect()->Width()) / 2;  // it fades beyond that
+      tile->GetOrAdd<CanvasGroup>()->opacity = std::clamp(1 - (std::abs(at.x) - room) / 60, 0.0f, 1.0f);
     }
     SetActive(its.m_animation, !playAnimation);
     if (playAnimation) PlayCards();

@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/open_with.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
@@ -69,18 +70,20 @@ class ExchangesDealUIPanel : public UIBase {
     SetCount(Amount());
     ShowCode();
     Send(AskForPrices{.item = m_curNet->ConfigID(), .most = market::References});
-    Send(AskForOwnGoods());
+    constexpr const char* ownGoods = "ExchangesPutawayUIPanel";
+    if (GetPanel(ownGoods)) ShowPlaces(AskPanel<int>(ownGoods, "MarketCount"));
+    else Send(AskForOwnGoods());
   }
   void Register() override {
-    Listen<OwnGoods>({this, &ExchangesDealUIPanel::ShowPlaces});
+    Listen<OwnGoods>({this, [this](const OwnGoods& own) { ShowPlaces(int(own.goods.size())); }});
     Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers});
     Listen(MainPlayer(), prop::VIPLevel, {this, &ExchangesDealUIPanel::ShowCode});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {  // he may use some of them meanwhile
       if (m_curNet) SetCount(m_sellCount);
     }});
   }
-  void ShowPlaces(const OwnGoods& own) {
-    lastCount = std::max(0, market::MostListings - int(own.goods.size()));
+  void ShowPlaces(int used) {
+    lastCount = std::max(0, market::MostListings - used);
     SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {lastCount}));
   }
   void ShowOthers(const PricesOfOthers& prices) {

@@ -20,6 +20,8 @@ struct ExchangesPutawayUIPanelManifest {
 
 // The player's own goods on the market, and his bag beside them: a tap puts something out, or takes it back.
 class ExchangesPutawayUIPanel : public UIBase {
+  OPERATION(MarketCount);  // how many of his goods are on sale
+  int MarketCount() const { return listings.Count(); }
   HANDLER(PutOnGoods);
   HANDLER(PutOffGoods);
 

@@ -144,7 +144,7 @@ void TellFound(Player& p, const PageOfGoods& page, Fits fits) {
       [&](auto& entry) { return (isByUnit ? entry.second->Unit() : entry.second->price) * (isDown ? -1 : 1); });
   const int start = std::clamp(page.start, 0, int(found.size()));
   const int count = std::clamp(int(found.size()) - start, 0, std::clamp(page.most, 1, market::PageSize));
-  FoundOnMarket told{.start = start};
+  FoundOnMarket told{.start = start, .amount = count};
   for (int i = start; i < start + count; ++i)
     told.goods.push_back(RowOf(found[size_t(i)].first, *found[size_t(i)].second, p));
   p.Send(told);

@@ -68,18 +68,6 @@ void MarryHeartLockCfg::Init() {
   for (std::string_view gain : SplitList(ShareProp, ',')) SharePropList.push_back(ParseInt(gain));
 }
 
-Things MarryLoveCfgLoader::DailyGift(int lock) const {
-  auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
-  auto box = GetItemInfoByID(1);
-  auto first = locks->GetItemInfoByID(1), own = locks->GetItemInfoByID(std::max(1, lock));
-  Things gift;
-  if (box) gift = GameItemUtil::AnalyseItemString(box->Item);
-  for (auto& [thing, count] : gift)
-    if (first && own && thing == ParseInt(first->PropID))  // milk once a lock is all in flower
-      thing = own->UpgradeExp > 0 ? ParseInt(own->PropID) : Named::BabyMilk;
-  return gift;
-}
-
 // ---- the wedding
 
 std::string MarryOpentimeCfg::Label() const {

@@ -87,8 +87,6 @@ class MarryLoveCfgLoader : public LoaderOf<MarryLoveCfg, "marry_love_cfg"> {
  public:
   Row<MarryLoveCfg> GetItemInfoByID(int id) const { return GetConfig(id); }
   int GetDateCount() const { return int(GetData().size()); }  // lasting
-  // What lies in it every day for whoever has a heart lock of that level: stones are those that it takes.
-  Things DailyGift(int lock) const;
 };
 
 // The hours of a day at which people marry.

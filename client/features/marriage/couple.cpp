@@ -1,7 +1,8 @@
 #include "features/marriage/couple.h"
 
 #include "core/texts/language.h"
-#include "figures/show_models.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
 #include "net/server_time_manager.h"
 #include "tables/equipment.h"
 #include "tables/named.h"
@@ -39,7 +40,12 @@ std::string LockText(int level) {
 
 // ---- figures
 
-Ref<NetObject> PartnerFigure(int roleKey, int sex) {
+void ShowFigure(const Ref<RenderRotation>& photo, const Ref<RenderObject>& figure) {
+  photo->SetRenderObject(figure);
+  photo->node->GetRect()->SetSize({512, 512});
+}
+void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, int roleKey, int sex) {
+  constexpr Vec3 aboveTheEdge{0, 0.12f, 0};
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
   figure->Set(prop::RoleKey, roleKey);
   figure->Set(prop::Sex, sex);
@@ -51,15 +57,7 @@ Ref<NetObject> PartnerFigure(int roleKey, int sex) {
       figure->Set(prop::Faction, style);
     figure->SetPropString("Controller", Format(sex == Man ? "100{0}_boy" : "100{0}_girl", {weapon->WeaponType}));
   }
-  return figure;
-}
-void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, const Friends& partner) {
-  ::ShowFigure(photo, PartnerFigure(partner.roleKey, SexOf(partner)), panel);
-}
-
-void ShowFigure(const Ref<RenderRotation>& photo, const Ref<RenderObject>& figure) {
-  photo->SetRenderObject(figure);
-  photo->node->GetRect()->SetSize({512, 512});
+  ShowFigure(photo, RenderTextureManager::RenderMultiEntity(figure, aboveTheEdge, Vec3(0), panel, true, true));
 }
 void ShowOutline(const Ref<RenderRotation>& photo, int sex) {
   photo->SetRenderObject(nullptr);

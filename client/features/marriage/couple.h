@@ -24,11 +24,9 @@ int DaysMarried(double day);  // whole ones since that day; 0 for what can't be
 int DaysLeft(const char* box);
 std::string LockText(int level);  // "Stage 3, 4 flowers"
 
-// Whom he is married to, in wedding clothes: a figure for a stage.
-Ref<NetObject> PartnerFigure(int roleKey, int sex);
-void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, const Friends& partner);
-
-// A photo is as large as suits what it shows: a figure, or the outline of somebody who is still to come.
+// A photo is as large as suits what it shows: a figure, his partner in wedding clothes, or the outline of somebody who
+// is still to come.
 void ShowFigure(const Ref<RenderRotation>& photo, const Ref<RenderObject>& figure);
+void ShowPartner(const Ref<RenderRotation>& photo, const std::string& panel, int roleKey, int sex);
 void ShowOutline(const Ref<RenderRotation>& photo, int sex);
 }  // namespace Couple

@@ -1,32 +1,42 @@
 #include "features/marriage/couple_growth.h"
 
+#include "net/net_object_manager.h"
 #include "tables/property_texts.h"
 #include "ui/motion/digit_view.h"
-#include "ui/widgets/node_looks.h"
-#include "ui/widgets/shortcuts.h"
 
-REGISTER(CouplePowerCell);
+using namespace GameItemUtil;
 
-void ShowGainSteps(const Ref<Node>& rows, const GainSteps& gains) {
-  using namespace GameItemUtil;
-  const bool hasBegun = !gains.now.empty();
-  const PackedGains& named = hasBegun ? gains.now : gains.next;
-  const auto lines = ShowChildren(rows, int(named.size()));
-  for (size_t i = 0; i < lines.size(); ++i) {
-    const int type = GetPropertyType(named[i]), has = hasBegun ? GetPropertyValue(named[i]) : 0;
-    const bool rises = i < gains.next.size();
-    SetText({lines[i], "name"}, GetPropertyLanguage(named[i]).value_or(""));
-    SetText({lines[i], "num"}, hasBegun ? GetPropValueContent(type, has, 1) : gains.isPart ? "0%" : "0");
-    SetActive({lines[i], "add_icon"}, rises);
-    SetText({lines[i], "add_num"}, rises ? GetPropValueContent(type, GetPropertyValue(gains.next[i]) - has, 1) : "");
-  }
+void ShowGain(
+    const Ref<Node>& row, WidgetOf<Text> name, WidgetOf<Node> rises, int64_t now, std::optional<int64_t> next) {
+  const int type = GetPropertyType(now), value = GetPropertyValue(now);
+  SetText(name, GetPropertyLanguage(now).value_or(""));
+  SetText({row, "num"}, GetPropValueContent(type, value, 1));
+  SetActive(rises, next.has_value());
+  SetText({row, "add_num"}, next ? GetPropValueContent(type, GetPropertyValue(*next) - value, 1) : "");
+}
+void ShowFirstGain(const Ref<Node>& row, WidgetOf<Text> name, int64_t gain, bool isShared) {
+  SetText(name, GetPropertyLanguage(gain).value_or(""));
+  SetText({row, "num"}, isShared ? "0%" : "0");
+  SetText({row, "add_num"},
+      isShared ? GetPropValueContent(GetPropertyType(gain), GetPropertyValue(gain), 1) : GetProStr(gain));
 }
 
-void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const PackedGains& gains) {
-  ShowInDigits(digits, GameItemUtil::GetFightPowerByPropList(gains));
+// By attack, health and defence, which come first, second and fourth. With nothing yet it is 0.
+static int64_t PowerOf(const std::vector<int64_t>& gains) {
+  constexpr size_t attack = 0, health = 1, defence = 3;
+  const auto value = [&](size_t place) { return place < gains.size() ? float(GetPropertyValue(gains[place])) : 0.0f; };
+  const float atk = MainPlayer()->GetPropFloat("TotalAtkMul"), hp = MainPlayer()->GetPropFloat("TotalMaxHPMul");
+  return int64_t(0.5 * double(hp * value(health))) + int64_t(10.15 * double((atk + 1) * value(attack))) +
+      int64_t((hp + 1) * value(defence) * 10);
+}
+void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const std::vector<int64_t>& gains) {
+  ShowInDigits(digits, std::to_string(PowerOf(gains)));
 }
 
-void LightUp(const Ref<Node>& row, int count) {
-  constexpr int all = 10;
-  for (auto& place : ShowChildren(row, all)) SetActive({place, "lit"}, count-- > 0);
+void LightUp(const Ref<Node>& row, int level) {
+  for (auto& place : row->Children())
+    if (!place->Children().empty()) place->Children().front()->SetActive(place->SiblingIndex() < level % 10);
+}
+std::string StageText(int stage) {
+  return GetLanguageThenFormat("PanelTextTools_44", {GetLanguage("public_num_" + std::to_string(stage))});
 }

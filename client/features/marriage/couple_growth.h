@@ -1,22 +1,24 @@
 #pragma once
 #include <cstdint>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "ui/lists/loop_scroll_view.h"
-#include "ui/widgets/widget_of.h"
+#include "ui/widgets/shortcuts.h"
 
-// What the pages of heart locks and children have in common: a row for each gain, now and at the next level, and the
-// power that they add, in rolling digits.
-class CouplePowerCell : public LoopViewPoolCell {};  // one of them
+// What the pages of heart locks and children have in common. A gain is packed: its first digits say what grows, the
+// others how much.
 
-using PackedGains = std::vector<int64_t>;
-struct GainSteps {
-  PackedGains now, next;  // nothing now: it has not begun; nothing next: it is the last level
-  bool isPart = false;    // of another value, in percent: it begins with "0%"
-};
-void ShowGainSteps(const Ref<Node>& rows, const GainSteps& gains);
+// A gain in its row, and how much more the next level gives; without one there is nothing more.
+void ShowGain(
+    const Ref<Node>& row, WidgetOf<Text> name, WidgetOf<Node> rises, int64_t now, std::optional<int64_t> next);
+// The same while there is nothing yet, of his own or of what his partner shares.
+void ShowFirstGain(const Ref<Node>& row, WidgetOf<Text> name, int64_t gain, bool isShared = false);
 
-void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const PackedGains& gains);
+// An estimate of the power that they add, in rolling digits.
+void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const std::vector<int64_t>& gains);
 
-// Ten flowers, or stars: so many of them are lit.
-void LightUp(const Ref<Node>& row, int count);
+// At level 23 three flowers, or stars, are lit: the first child of each place.
+void LightUp(const Ref<Node>& row, int level);
+std::string StageText(int stage);

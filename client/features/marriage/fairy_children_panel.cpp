@@ -1,62 +1,69 @@
-#include "entity/base/base_entity.h"
 #include "features/marriage/couple.h"
 #include "features/marriage/couple_growth.h"
 #include "figures/ui_model.h"
 #include "net/network_manager.h"
+#include "platform/scene/scene.h"
 #include "properties/marriage.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
 #include "tables/skills.h"
-#include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct FairyChildrenPanelManifest {
-  WIDGET(Rect, chilldrenParent);        // a row for each
-  WIDGET(UIModel, childModel);
-  WIDGET(Text, childName);
-  WIDGET(Text, childJieNumText);
-  WIDGET(Rect, childIcon1);             // what stands for the child
-  WIDGET(Rect, beActivatedImg);         // it is still to come
+  WIDGET(Rect, chilldrenParent);        // headings, and a row for each child:
+  WIDGET(Rect, childrenOneContent);     // their patterns
+  WIDGET(Rect, childrenTwoContent);
   WIDGET(Rect, skillBagParent);
   WIDGET(Rect, addPropTrans);
-  WIDGET(LoopHorizontalScrollView, fightPowerLHSV, CouplePowerCell);
-  WIDGET(Rect, activatedArea);          // before the first one comes
   WIDGET(Text, maleHeartLockText);
   WIDGET(Text, femaleHeartLockText);
-  WIDGET(Rect, activationItem);
   WIDGET(TriggerListener, activeChildBtn);
+  WIDGET(UIModel, childModel);
+  WIDGET(Text, childJieNumText);
+  WIDGET(Text, childName);
+  WIDGET(LoopHorizontalScrollView, fightPowerLHSV, RoleMainFightPowerCell);
+  WIDGET(Rect, beActivatedImg);         // it is still to come
+  WIDGET(Rect, activatedArea);          // before the first one comes
   WIDGET(Rect, updateArea);             // it grows
-  WIDGET(Rect, starParentTrans);
-  WIDGET(Slider, babyExpSlider);
-  WIDGET(Text, babyExpText);
-  WIDGET(Rect, growthItem);
-  WIDGET(TriggerListener, upBabyBtn);
-  WIDGET(TriggerListener, oneKeyUpBabyBtn);
   WIDGET(Rect, waitBeActivateArea);     // another one has to grow up first
   WIDGET(Rect, topLevelArea);           // it has grown up
-  WIDGET(Rect, effect);
+  WIDGET(Slider, babyExpSlider);
+  WIDGET(Text, babyExpText);
+  WIDGET(Rect, starParentTrans);
+  WIDGET(TriggerListener, upBabyBtn);
+  WIDGET(TriggerListener, oneKeyUpBabyBtn);
+  WIDGET(Image, oneKeyUpImg);
+  WIDGET(Text, itemCountText);
+  WIDGET(SImage, childIcon1);           // what stands for the child
+  WIDGET(SImage, childIcon2);
+  WIDGET(SImage, childIcon3);
 };
 
 // The children of a couple: they come one after the other, grow with what they are fed, and make their parents
 // stronger.
 class FairyChildrenPanel : public UIBase {
-  HANDLER(ShowOrHideTwoContent);
+  FIELD(Ref<Sprite>, stopImg);  // on the button that goes on by itself: it would begin,
+  FIELD(Ref<Sprite>, autoImg);  // or end
   HANDLER(OnClickChildDetailBtn);
+  HANDLER(ShowOrHideTwoContent);
+  HANDLER(ClickShowChildIconInfo);
   HANDLER(ClickForShowSkillInfo);
+  HANDLER(ClickShowUpChildItemInfo);
   FairyChildrenPanelManifest ui;
-  Ref<MarryBabyCfgLoader> children = ConfigManager::Get<MarryBabyCfgLoader>();
-  Ref<MarryBabyPopCfgLoader> levels = ConfigManager::Get<MarryBabyPopCfgLoader>();
-  bool isOneKeyState = false;  // one meal after the other
-  int currentChildStep = 1;  // the one that is shown
+  Ref<MarryBabyCfgLoader> childCfgLoader = ConfigManager::Get<MarryBabyCfgLoader>();
+  Ref<MarryBabyPopCfgLoader> childPropLoader = ConfigManager::Get<MarryBabyPopCfgLoader>();
+  std::vector<Ref<Node>> childGirl;  // the rows of girls; there are no boys yet
+  bool isOneKeyState = false;        // one meal after the other
+  int currentChildStep = 1;          // the one that is shown
   static constexpr int readyLock = 20;
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.activeChildBtn, {this, [this](int, Ref<Node>) { DoClickForActivateChild(); }});
     SetBtnClick(ui.upBabyBtn, {this, [this](int, Ref<Node>) {
       SendUpLevelMsg();
       SetOneKeyState(false);
@@ -65,173 +72,205 @@ class FairyChildrenPanel : public UIBase {
       SetOneKeyState(!isOneKeyState);
       if (isOneKeyState) SendUpLevelMsg();
     }});
-    SetBtnClick(ui.activeChildBtn, {this, [this](int, Ref<Node>) { DoClickForActivateChild(); }});
-    constexpr float tall = 1.6f;  // on their stage, which is made for grown-ups
-    ui.childModel->onFinish.Add({this, [this] { ui.childModel->modelEntity()->node->SetLocalScale(Vec3(tall)); }});
-    const auto girls = Girls();
-    const auto rows = ShowChildren(ui.chilldrenParent->node, int(girls.size()));
-    for (size_t i = 0; i < rows.size(); ++i) {
-      rows[i]->name = std::to_string(girls[i]->ID);
-      SetText({rows[i], "Text"}, GameItemUtil::GetItemName(girls[i]->itemID));
-    }
+    SetChildrenViewInfo();
   }
   void OnStart() override {
-    SetOneKeyState(false);
-    SetActive(ui.chilldrenParent, true);
-    ShowLocks();
-    currentChildStep = 1;
-    ShowChild();
+    SetHeartLockState();
+    ShowChildDetailInfo(childCfgLoader->GetCurrentStepChild(1));
   }
-  void Register() override {
-    Listen(MainPlayer(), prop::baby_step, {this, [this] {
-      Celebrate(30000100);
-      ShowChild();
-    }});
-    Listen(MainPlayer(), prop::baby_level, {this, [this] {
-      Celebrate(30000101);
-      ShowChild();
-    }});
-    Listen(MainPlayer(), prop::baby_exp, {this, [this] {
-      ShowExperience();
-      if (isOneKeyState) StartRoutine(WaitTime());
-    }});
-    Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowFood});
-    Listen(VIEW_ID_EQUIP_BAG, Named::BabyBasket, {this, &FairyChildrenPanel::ShowLocks});
-  }
-  void Celebrate(int sound) {
-    constexpr int rises = 8000087;
-    PlayAudio(sound);
-    PlayUIEffect(rises, ui.effect, SortTypeEnum::FRONT, true);
-  }
+  void Register() override { Listen(MainPlayer(), {this, &FairyChildrenPanel::RefleshChildPanelInfo}); }
+  void OnClose() override { SetOneKeyState(false); }
 
-  std::vector<Row<MarryBabyCfg>> Girls() const {  // boys are none yet
-    constexpr int girl = 0;
-    return children->GetSameSexChild()[girl];
-  }
   static int CurrentStep() { return Couple::Own("baby_step"); }
   static int Level() { return Couple::Own("baby_level"); }
   bool HasGrownUp() const { return currentChildStep < CurrentStep(); }
-  Row<MarryBabyCfg> Shown() const { return children->GetCurrentStepChild(currentChildStep); }
+  Row<MarryBabyCfg> Shown() const { return childCfgLoader->GetCurrentStepChild(currentChildStep); }
   Row<MarryBabyPropCfg> RowAt(int level) const {
-    return levels->GetChildPropByStepAndLevel(Shown()->ActiveID, level, HasGrownUp());
+    return childPropLoader->GetChildPropByStepAndLevel(Shown()->ActiveID, level, HasGrownUp());
+  }
+  std::string NameOf(const MarryBabyCfg& child) const { return GetLanguageText(Format("name_{0}", {child.itemID})); }
+
+  // ---- the list
+
+  Ref<Node> AddTo(const Ref<Rect>& pattern, const std::string& name, const char* caption, const std::string& text) {
+    Ref<Node> row = Scene::Copy(Ref<Node>(pattern->node), Ref<Node>(ui.chilldrenParent->node));
+    row->name = name;
+    row->SetActive(true);
+    SetText({row, caption}, text);
+    return row;
+  }
+  void SetChildrenViewInfo() {
+    constexpr int girl = 0;
+    AddTo(ui.childrenOneContent, "1", "Out/Text", GetLanguageText("FairyChildrenPanel_1"))->SetActive(false);
+    AddTo(ui.childrenOneContent, "0", "Out/Text", GetLanguageText("FairyChildrenPanel_2"));
+    for (auto& child : childCfgLoader->GetSameSexChild()[girl])
+      childGirl.push_back(AddTo(ui.childrenTwoContent, std::to_string(child->ID), "In/Text", NameOf(*child)));
+  }
+  void ShowOrHideTwoContent(int eventType, Ref<Node>) {  // the girls, under their heading
+    const bool isShown =
+        eventType != int(PointerKind::Deselect) && !childGirl.empty() && !childGirl.front()->IsActiveSelf();
+    for (auto& row : childGirl) row->SetActive(isShown);
+    if (!isShown) return;
+    if (Ref<TriggerListener> first = childGirl.front()->GetBelow<TriggerListener>()) first->DoSelect();
+  }
+  void OnClickChildDetailBtn(int, Ref<Node> button) {
+    ShowChildDetailInfo(childCfgLoader->GetItemInfoByID(KeyOf(button->Parent())));
   }
 
-  void ShowChild() {
-    auto child = Shown();
-    if (!child) return;
-    for (auto& row : ui.chilldrenParent->node->Children()) SetActive({row, "chosen"}, KeyOf(row) == child->ID);
-    SetText(ui.childName, GameItemUtil::GetItemName(child->itemID));
-    ShowItem(ui.childIcon1, child->itemID);
+  // ---- the one that is shown
+
+  void ShowChildDetailInfo(const Row<MarryBabyCfg>& child) {
+    currentChildStep = childCfgLoader->GetThisChildStep(child);
+    if (currentChildStep == 0) return;
+    for (auto& row : childGirl) SetActive({row, "In/chosen"}, KeyOf(row) == child->ID);
+    SetText(ui.childName, NameOf(*child));
+    const ItemLook look = FindLook(child->itemID);
+    for (auto& icon : {ui.childIcon1, ui.childIcon2, ui.childIcon3}) {
+      if (!icon || look.photo.empty()) continue;
+      SetPhoto(icon, look.photo);
+      icon->node->name = std::to_string(child->itemID);
+    }
+    SetChildJieNum();
+    ui.childModel->objPos({0, 0.3f, 0});
+    ui.childModel->cameraOrthographicSize(1.1f);
+    ui.childModel->rotateEntity = false;
     ui.childModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(child->ID), false);
-
-    const int stage = CurrentStep() < 1 || currentChildStep > CurrentStep() ? 0
-        : HasGrownUp()                                                      ? 10
-                                                                            : Level() % 100 / 10;
+    ShowGrowth();
+    SetChildSkillInfo();
+    SwitchChildUpBtnState();
+  }
+  void SetChildJieNum() {
     SetText(ui.childJieNumText,
-        GameItemUtil::GetLanguageThenFormat(
-            "companion_rank", {GetLanguageText("public_num_" + std::to_string(stage))}));
-    ShowGains();
-    ShowSkills(*child);
-    SetActive(ui.activatedArea, CurrentStep() < 1 && currentChildStep == 1);
-    SetActive(ui.updateArea, currentChildStep == CurrentStep());
-    SetActive(ui.topLevelArea, HasGrownUp());
-    SetActive(ui.waitBeActivateArea, currentChildStep > CurrentStep() && currentChildStep > 1);
-    if (HasGrownUp()) SetOneKeyState(false);
-    LightUp(ui.starParentTrans->node, Level() % 10);
-    ShowExperience();
-    ShowFood();
+        StageText(CurrentStep() < 1 || currentChildStep > CurrentStep() ? 0
+                : HasGrownUp()                                          ? 10
+                                                                        : Level() % 100 / 10));
   }
-  void ShowGains() {
+  void ShowGrowth() {
     auto now = RowAt(Level());
-    if (!now) return;
+    if (now) SetChildAddProp(*now);
+    if (Level() < 1) ShowCouplePower(ui.fightPowerLHSV, {});
+    else if (now) ShowCouplePower(ui.fightPowerLHSV, now->addPropList);
+  }
+  void SetChildAddProp(const MarryBabyPropCfg& now) {
     auto next = HasGrownUp() ? nullptr : RowAt(Level() + 1);
-    const bool hasBegun = Level() > 0;
-    ShowGainSteps(ui.addPropTrans->node,
-        {hasBegun ? now->addPropList : PackedGains(),
-            hasBegun ? next ? next->addPropList : PackedGains() : now->addPropList});
-    ShowCouplePower(ui.fightPowerLHSV, hasBegun ? now->addPropList : PackedGains());
-  }
-  int LearnedSkills(const MarryBabyCfg& child) const {  // all of them once she has grown up, none before she comes
-    auto all = levels->GetBabyLevelsList(child.ActiveID);
-    if (!all || currentChildStep > CurrentStep()) return 0;
-    return int(std::ranges::count_if(
-        *all, [this](auto& row) { return (HasGrownUp() || row.Level <= Level()) && !row.Skill.empty(); }));
-  }
-  void ShowSkills(const MarryBabyCfg& child) {
-    SetActive(ui.beActivatedImg, CurrentStep() < currentChildStep);
-    const auto skills = SplitList(child.SkillBag, ',');
-    const auto places = ShowChildren(ui.skillBagParent->node, int(skills.size()));
-    const int learned = LearnedSkills(child);
-    for (size_t i = 0; i < places.size(); ++i) {
-      auto skill = FindSkill(ParseInt(skills[i]));
-      places[i]->name = skills[i];
-      SetPhoto({places[i], "skill_icon"}, skill ? skill->SkillIcon : "");
-      SetGrey({places[i], "skill_icon"}, int(i) >= learned);
+    const auto& rows = ui.addPropTrans->node->Children();
+    for (size_t i = 0; i < std::min(rows.size(), now.addPropList.size()); ++i) {
+      rows[i]->SetActive(true);
+      if (Level() < 1) {
+        ShowFirstGain(rows[i], {rows[i], "name"}, now.addPropList[i]);
+      } else {
+        const bool rises = next && i < next->addPropList.size();
+        ShowGain(rows[i], {rows[i], "name"}, {rows[i], "Image"}, now.addPropList[i],
+            rises ? std::optional(next->addPropList[i]) : std::nullopt);
+      }
     }
   }
-  void ShowExperience() {
-    auto row = HasGrownUp() ? nullptr : RowAt(Level());
+  void SetChildSkillInfo() {
+    SetActive(ui.beActivatedImg, CurrentStep() < currentChildStep);
+    auto levels = childPropLoader->GetBabyLevelsList(Shown()->ActiveID);
+    const auto learned = !levels ? 0 : std::ranges::count_if(*levels, [](const MarryBabyPropCfg& row) {
+      return row.Level <= Level() && !row.Skill.empty();
+    });
+    const auto& places = ui.skillBagParent->node->Children();
+    size_t place = 0;
+    for (std::string_view id : SplitList(Shown()->SkillBag, ',')) {
+      auto skill = FindSkill(ParseInt(id));
+      if (!skill || place >= places.size()) return;
+      const Ref<Node> icon = places[place]->FindChild("skill_icon");
+      SetPhoto(icon, skill->SkillIcon);
+      SetActive(icon, true);
+      SetActive({places[place], "skill_bg_icon"}, false);
+      SetGrey(icon, int(place) >= learned);
+      ++place;
+    }
+  }
+  void SwitchChildUpBtnState() {
+    const bool isFirst = CurrentStep() < 1 && currentChildStep == 1, grows = currentChildStep == CurrentStep();
+    SetActive(ui.activatedArea, isFirst);
+    SetActive(ui.updateArea, grows);
+    SetActive(ui.topLevelArea, HasGrownUp());
+    SetActive(ui.waitBeActivateArea, !isFirst && !grows && !HasGrownUp());
+    if (HasGrownUp()) SetOneKeyState(false);
+    if (!grows) return;
+    LightUp(ui.starParentTrans->node, Level());
+    SetExpSliderValue();
+  }
+  void SetExpSliderValue() {
+    SetText(ui.itemCountText, CountOf(Named::BabyMilk));
+    if (HasGrownUp()) return LogInfo("满级了");
+    auto row = RowAt(Level());
     if (!row) return;
     const int has = Couple::Own("baby_exp");
-    SetText(ui.babyExpText, Format("{0}/{1}", {has, row->UpgradeExp}));
-    SetSlider(ui.babyExpSlider, row->UpgradeExp < 1 ? 1 : std::min(1.0f, float(has) / float(row->UpgradeExp)));
+    SetSlider(ui.babyExpSlider, row->UpgradeExp > 0 ? std::min(1.0f, float(has) / float(row->UpgradeExp)) : 1);
+    SetTextFormat(ui.babyExpText, "{0}/{1}", {has, row->UpgradeExp});
   }
-  void ShowFood() {
-    const int64_t bottles = CountOf(Named::BabyMilk);
-    ShowItem(ui.growthItem, FindLook(Named::BabyMilk), std::to_string(bottles));
-  }
-  void ShowLocks() {
-    ShowItem(ui.activationItem, FindLook(Named::BabyBasket), std::to_string(CountOf(Named::BabyBasket)));
-    const bool isMan = Couple::Own("Sex") == Couple::Man;
-    SetText(isMan ? ui.maleHeartLockText : ui.femaleHeartLockText,
-        Format("{0}/{1}", {Couple::Own("love_lock"), readyLock}));
-    SetText(isMan ? ui.femaleHeartLockText : ui.maleHeartLockText,
-        Format("{0}/{1}", {Couple::Own("lover_lol"), readyLock}));
-  }
-  static bool MayCome() {
-    return (Couple::Own("love_lock") >= readyLock && Couple::Own("lover_lol") >= readyLock) ||
-        CountOf(Named::BabyBasket) > 0;
+  void SetHeartLockState() {
+    const int sex = Couple::Own("Sex");
+    if (sex != Couple::Man && sex != Couple::Woman) return;
+    const auto [own, other] = sex == Couple::Man ? std::pair(ui.maleHeartLockText, ui.femaleHeartLockText)
+                                                 : std::pair(ui.femaleHeartLockText, ui.maleHeartLockText);
+    SetTextFormat(own, "{0}/{1}", {Couple::Own("love_lock"), readyLock});
+    SetTextFormat(other, "{0}/{1}", {Couple::Own("lover_lol"), readyLock});
   }
 
-  void ShowOrHideTwoContent() {  // the girls, under their heading
-    const bool isShown = !ui.chilldrenParent->node->IsActiveSelf();
-    SetActive(ui.chilldrenParent, isShown);
-    if (isShown) {
-      currentChildStep = children->GetThisChildStep(Girls().empty() ? nullptr : Girls().front());
-      ShowChild();
-    }
-  }
-  void OnClickChildDetailBtn(int, Ref<Node> row) {
-    const int step = children->GetThisChildStep(children->GetItemInfoByID(KeyOf(row)));
-    if (step > 0) {
-      currentChildStep = step;
-      ShowChild();
-    }
-  }
-  void ClickForShowSkillInfo(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
+  // ---- what changes
 
-  void DoClickForActivateChild() {
-    if (!MayCome()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
-    Send(WakeChild());
-  }
-  void SetOneKeyState(bool on) {
-    isOneKeyState = on;
-    SetCaption(ui.oneKeyUpBabyBtn, GetLanguageText(on ? "HeartLockPanel_2" : "HeartLockPanel_1"));
+  void RefleshChildPanelInfo(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    constexpr int comes = 30000100, rises = 30000101;
+    if (!node->IsActive() || !Shown()) return;
+    if (name == prop::baby_step) {
+      PlayAudio(comes);
+      SwitchChildUpBtnState();
+      SetChildSkillInfo();
+      SetExpSliderValue();
+      SetChildJieNum();
+      ShowGrowth();
+    } else if (name == prop::baby_level) {
+      PlayAudio(rises);
+      LightUp(ui.starParentTrans->node, Level());
+      SetChildJieNum();
+      SetChildSkillInfo();
+      ShowGrowth();
+    } else if (name == prop::baby_exp) {
+      SetExpSliderValue();
+      if (isOneKeyState) StartRoutine(WaitTime());
+    }
   }
   Routine WaitTime() {
     co_await Seconds(0.1);
     SendUpLevelMsg();
   }
+
+  // ---- steps
+
+  void DoClickForActivateChild() {
+    const bool isReady = std::min(Couple::Own("love_lock"), Couple::Own("lover_lol")) >= readyLock;
+    if (!isReady && CountOf(Named::BabyBasket) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
+    Send(WakeChild());
+  }
+  void SetOneKeyState(bool on) {
+    isOneKeyState = on;
+    if (ui.oneKeyUpImg) ui.oneKeyUpImg->sprite = on ? autoImg : stopImg;
+    SetCaption(ui.oneKeyUpBabyBtn, GetLanguageText(on ? "HeartLockPanel_2" : "HeartLockPanel_1"));
+  }
   void SendUpLevelMsg() {
+    SetText(ui.itemCountText, CountOf(Named::BabyMilk));
     if (HasGrownUp()) {
-      GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
-    } else if (CountOf(Named::BabyMilk) > 0) {
-      return Send(RaiseChild());
-    } else {
-      TipsUtil::OnlyShowTipsByID(Named::BabyMilk);
-      GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+      SetOneKeyState(false);
+      return GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
     }
+    if (CountOf(Named::BabyMilk) > 0) return Send(RaiseChild());
     SetOneKeyState(false);
+    TipsUtil::OnlyShowTipsByID(Named::BabyMilk);
+    GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+  }
+
+  void ClickShowChildIconInfo(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
+  void ClickShowUpChildItemInfo() { TipsUtil::OnlyShowTipsByID(Named::BabyMilk); }
+  void ClickForShowSkillInfo(int, Ref<Node> place) {
+    const auto skills = SplitList(Shown() ? Shown()->SkillBag : "", ',');
+    if (size_t(place->SiblingIndex()) < skills.size())
+      TipsUtil::OnlyShowTipsByID(ParseInt(skills[size_t(place->SiblingIndex())]));
   }
 };
 REGISTER(FairyChildrenPanel);
@@ -242,12 +281,15 @@ struct BabyProgressPanelManifest {
 };
 // How far both heart locks are: a child comes when they are far enough.
 class BabyProgressPanel : public UIBase {
+  HANDLER(ClickForCloseThisPanel);
   BabyProgressPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const bool isMan = Couple::Own("Sex") == Couple::Man;
-    SetText(isMan ? ui.maleHeartLockText : ui.femaleHeartLockText, Couple::Own("love_lock"));
-    SetText(isMan ? ui.femaleHeartLockText : ui.maleHeartLockText, Couple::Own("lover_lol"));
+    const int sex = Couple::Own("Sex"), own = Couple::Own("love_lock"), other = Couple::Own("lover_lol");
+    if (sex != Couple::Man && sex != Couple::Woman) return;
+    SetText(ui.maleHeartLockText, sex == Couple::Man ? own : other);
+    SetText(ui.femaleHeartLockText, sex == Couple::Man ? other : own);
   }
+  void ClickForCloseThisPanel() { Close(); }
 };
 REGISTER(BabyProgressPanel);

@@ -6,130 +6,168 @@
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
+#include "things/things.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/effects/ui_effect.h"
-#include "things/bag_requests.h"
-#include "ui/items/item_slot.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
 
 struct HeartLockPanelManifest {
-  WIDGET(Rect, itemHeartLockBtn);             // the lock itself
   WIDGET(TriggerListener, getHeartLockWayBtn);  // for who has none
-  WIDGET(Text, heartLockJieNumText);
   WIDGET(Rect, flower);                       // ten are a stage
+  WIDGET(Rect, itemHeartLockBtn);             // the lock itself
   WIDGET(Rect, itemStoneBtn);                 // what the next step takes
-  WIDGET(Text, expText);
-  WIDGET(Slider, expSlider);
+  WIDGET(SImage, itemStoneIconImg);
+  WIDGET(SImage, itemStoneFrameImg);
+  WIDGET(Text, itemCountText);
   WIDGET(Rect, rightPropAdd);                 // what it gives him,
-  WIDGET(Rect, couplePropAdd);                // and what his partner's does
+  WIDGET(Rect, couplePropAdd);                // and what his partner's does: rows from the second child on
   WIDGET(Rect, addPropImgTrans);
-  WIDGET(LoopHorizontalScrollView, fightPowerLHSV, CouplePowerCell);
+  WIDGET(Text, heartLockJieNumText);
   WIDGET(TriggerListener, upHeartLockBtn);
   WIDGET(TriggerListener, oneKeyHeartLockBtn);  // one step after the other
-  WIDGET(Rect, effect);
+  WIDGET(Image, oneKeyUpImg);
+  WIDGET(Slider, expSlider);
+  WIDGET(Text, expText);
+  WIDGET(LoopHorizontalScrollView, fightPowerLHSV, RoleMainFightPowerCell);
 };
 
 // The player's heart lock: stones open it, flower by flower. It makes him stronger, and a part of it his partner.
 class HeartLockPanel : public UIBase {
+  FIELD(Ref<Sprite>, stopImg);  // on the button that goes on by itself: it would begin,
+  FIELD(Ref<Sprite>, autoImg);  // or end
+  HANDLER(ClickShowHeartLockInfo);
+  HANDLER(ClickShowStoneItemInfo);
   HANDLER(ShowHeartLockPlayRule);
   HeartLockPanelManifest ui;
   Ref<MarryHeartLockCfgLoader> levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
-  bool isOneKeyState = false;  // one step after the other
-  static constexpr int waysToGetOne = 17000058;
+  bool isOneKeyState = false;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.upHeartLockBtn, {this, &HeartLockPanel::OnClickForUpBtn});
     SetBtnClick(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::OnClickForUpOneKeyBtn});
     SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) {
-      if (const Ref<NetObject> lock = Waiting()) BagRequests::Use(lock);
-      else HyperlinkManager::BeginHyperlink(waysToGetOne);
+      constexpr int waysToGetOne = 17000058;
+      HyperlinkManager::BeginHyperlink(waysToGetOne);
     }});
   }
   void OnStart() override {
-    SetOneKeyState(false);
-    ShowLock();
-    ShowPartnersGains();
+    SetHeartLockBaseInfo();
+    ShowExperience();
+    ShowPower();
+    SetSelfAddPropValue();
+    SetCoupleAddPropValue();
   }
   void Register() override {
-    Listen(MainPlayer(), prop::love_lock, {this, &HeartLockPanel::OnLevel});
-    Listen(MainPlayer(), prop::llock_exp, {this, &HeartLockPanel::OnExperience});
-    Listen(MainPlayer(), prop::lover_lol, {this, &HeartLockPanel::ShowPartnersGains});
+    Listen(MainPlayer(), {this, &HeartLockPanel::ReflashPanelBaseInfo});
     Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones});
   }
+  void OnClose() override { SetOneKeyState(false); }
 
-  static Ref<NetObject> Waiting() {  // one that he has bought, and not opened yet
-    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    return bag ? bag->GetViewObjectByID(Named::HeartLock) : nullptr;
-  }
-  static int Level() { return std::max(0, Couple::Own("love_lock")); }
-  Row<MarryHeartLockCfg> Now() const { return levels->GetItemInfoByID(Level()); }
-  int Stone() const {
-    auto row = levels->GetItemInfoByID(std::max(1, Level()));
+  static int Level() { return Couple::Own("love_lock"); }
+  Row<MarryHeartLockCfg> RowOf(int level) const { return levels->GetItemInfoByID(level); }
+  int Stone() const {  // also before there is a lock
+    auto row = RowOf(std::max(1, Level()));
     return row ? ParseInt(row->PropID) : 0;
   }
-  static PackedGains Gains(const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::* list) {
-    return row ? PackedGains(((*row).*list).begin(), ((*row).*list).end()) : PackedGains();
-  }
 
-  void ShowLock() {
-    const int level = Level();
-    auto now = Now();
-    ShowItem(ui.itemHeartLockBtn, Named::HeartLock);
-    SetActive(ui.getHeartLockWayBtn, level < 1);
-    SetText(ui.heartLockJieNumText,
-        GameItemUtil::GetLanguageThenFormat(
-            "companion_rank", {GetLanguageText("public_num_" + std::to_string(level / 10 + 1))}));
-    LightUp(ui.flower->node, level % 10);
-    ShowGainSteps(ui.rightPropAdd->node,
-        {Gains(now, &MarryHeartLockCfg::PropList),
-            Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::PropList)});
-    ShowCouplePower(ui.fightPowerLHSV, Gains(now, &MarryHeartLockCfg::PropList));
-    ShowExperience();
+  // ---- what is shown
+
+  void SetHeartLockBaseInfo() {
+    ShowLook({ui.itemHeartLockBtn->node, "icon"}, {ui.itemHeartLockBtn->node, "frame"}, ui.itemHeartLockBtn,
+        FindLook(Named::HeartLock));
     ShowStones();
+    SetActive(ui.getHeartLockWayBtn, Level() < 1);
+    SetGrey({ui.itemHeartLockBtn->node, "icon"}, Level() < 1);
+    LightUp(ui.flower->node, Level());
   }
-  void ShowExperience() {
-    auto row = levels->GetItemInfoByID(std::max(1, Level()));
-    const bool isHighest = !levels->GetItemInfoByID(Level() + 1);
-    const int need = row ? row->UpgradeExp : 0, has = Level() > 0 ? Couple::Own("llock_exp") : 0;
-    SetText(ui.expText, isHighest ? GetLanguageText("heart_lock_full") : Format("{0}/{1}", {has, need}));
-    SetSlider(ui.expSlider, isHighest || need < 1 ? 1 : std::min(1.0f, float(has) / float(need)));
+  static void ShowLook(WidgetOf<SImage> icon, WidgetOf<SImage> frame, const Ref<Rect>& slot, const ItemLook& look) {
+    SetPhoto(icon, look.photo);
+    SetPhoto(frame, Format("quality_{0}", {look.color}));
+    SetPhoto({slot->node, "bg"}, Format("quality_bg_{0}", {look.color}));
   }
   void ShowStones() {
-    SetCaption(ui.getHeartLockWayBtn, GetLanguageText(Waiting() ? "heart_lock_open" : "heart_lock_way"));
-    const int64_t stones = CountOf(Stone());
-    ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(stones));
+    if (Stone() == 0) return;
+    ShowLook(ui.itemStoneIconImg, ui.itemStoneFrameImg, ui.itemStoneBtn, FindLook(Stone()));
+    SetText(ui.itemCountText, CountOf(Stone()));
   }
-  void ShowPartnersGains() {
-    const int level = std::max(0, Couple::Own("lover_lol"));
+  void ShowExperience() {
+    auto row = RowOf(Level());
+    if (!row && Level() > 0) {
+      LogInfo("满级了");
+      return SetText(ui.expText, "已满级");
+    }
+    const int has = row ? Couple::Own("llock_exp") : 0, need = row ? row->UpgradeExp : RowOf(1)->UpgradeExp;
+    SetSlider(ui.expSlider, need > 0 ? std::min(1.0f, float(has) / float(need)) : 1);
+    SetTextFormat(ui.expText, "{0}/{1}", {has, need});
+  }
+  void ShowPower() {
+    auto row = RowOf(Level());
+    if (Level() < 1) ShowCouplePower(ui.fightPowerLHSV, {});
+    else if (row) ShowCouplePower(ui.fightPowerLHSV, {row->PropList.begin(), row->PropList.end()});
+  }
+  // Each gain has its row, whose own text is the name; a heading is the first child.
+  template <class Show>
+  static void EachRow(const Ref<Rect>& rows, const std::vector<int>& gains, const Show& show) {
+    for (size_t i = 0; i < gains.size() && i + 1 < rows->node->Children().size(); ++i)
+      show(rows->node->Children()[i + 1], i);
+  }
+  static std::optional<int64_t> At(
+      const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::* gains, size_t place) {
+    return row && place < ((*row).*gains).size() ? std::optional<int64_t>(((*row).*gains)[place]) : std::nullopt;
+  }
+  void ShowGains(const Ref<Rect>& rows, int level, std::vector<int> MarryHeartLockCfg::* gains) {
+    auto now = RowOf(level), next = RowOf(level + 1);
+    if (now)
+      EachRow(rows, (*now).*gains, [&](const Ref<Node>& row, size_t i) {
+        ShowGain(row, row, {row, "add_icon"}, ((*now).*gains)[i], At(next, gains, i));
+      });
+    else if (next)
+      EachRow(rows, (*next).*gains, [&](const Ref<Node>& row, size_t i) {
+        ShowFirstGain(row, row, ((*next).*gains)[i], rows == ui.couplePropAdd);
+      });
+  }
+  void SetSelfAddPropValue() {
+    ShowGains(ui.rightPropAdd, Level(), &MarryHeartLockCfg::PropList);
+    SetText(ui.heartLockJieNumText, StageText(Level() / 10 + 1));
+  }
+  void SetCoupleAddPropValue() {
+    const int level = Couple::Own("lover_lol");
     SetActive(ui.addPropImgTrans, level < 1);
-    ShowGainSteps(ui.couplePropAdd->node,
-        {Gains(levels->GetItemInfoByID(level), &MarryHeartLockCfg::SharePropList),
-            Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::SharePropList), true});
+    ShowGains(ui.couplePropAdd, level, &MarryHeartLockCfg::SharePropList);
   }
 
-  void OnLevel() {
-    constexpr int rises = 30000100, effect = 8000087;
-    PlayAudio(rises);
-    PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
-    ShowLock();
-  }
-  void OnExperience() {
-    constexpr int gains = 30000101;
-    PlayAudio(gains);
-    ShowExperience();
-    if (isOneKeyState && node->IsActive()) StartRoutine(WaitTime());
+  // ---- what changes
+
+  void ReflashPanelBaseInfo(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    constexpr int rises = 30000100, gains = 30000101;
+    if (!node->IsActive()) return;
+    if (name == prop::lover_lol) {
+      SetCoupleAddPropValue();
+      ShowPower();
+    } else if (name == prop::love_lock) {
+      PlayAudio(rises);
+      SetHeartLockBaseInfo();
+      SetSelfAddPropValue();
+      ShowExperience();
+      ShowPower();
+    } else if (name == prop::llock_exp) {
+      PlayAudio(gains);
+      if (isOneKeyState) StartRoutine(WaitTime());
+      ShowExperience();
+    }
   }
   Routine WaitTime() {
     co_await Seconds(0.1);
     SendUpLevelMsg();
   }
 
+  // ---- steps
+
   void SetOneKeyState(bool on) {
     isOneKeyState = on;
+    if (ui.oneKeyUpImg) ui.oneKeyUpImg->sprite = on ? autoImg : stopImg;
     SetCaption(ui.oneKeyHeartLockBtn, GetLanguageText(on ? "HeartLockPanel_2" : "HeartLockPanel_1"));
   }
   void OnClickForUpBtn(int, Ref<Node>) {
@@ -143,16 +181,18 @@ class HeartLockPanel : public UIBase {
     if (isOneKeyState) SendUpLevelMsg();
   }
   void SendUpLevelMsg() {
-    if (!levels->GetItemInfoByID(Level() + 1)) {
-      GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
-    } else if (CountOf(Stone()) > 0) {
-      return Send(RaiseHeartLock());
-    } else {
-      TipsUtil::OnlyShowTipsByID(Stone());
-      GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    if (!RowOf(Level() + 1)) {
+      SetOneKeyState(false);
+      return GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
     }
+    if (CountOf(Stone()) > 0) return Send(RaiseHeartLock());
     SetOneKeyState(false);
+    TipsUtil::OnlyShowTipsByID(Stone());
+    GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   }
+
+  void ClickShowHeartLockInfo() { TipsUtil::OnlyShowTipsByID(Named::HeartLock); }
+  void ClickShowStoneItemInfo() { TipsUtil::OnlyShowTipsByID(Stone()); }
   void ShowHeartLockPlayRule() { Explain(GetLanguageText("HeartLock_rule_1")); }
 };
 REGISTER(HeartLockPanel);

@@ -5,107 +5,132 @@
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
+#include "things/things.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
 struct LoveTreasureBoxPanelManifest {
-  WIDGET(RenderRotation, defaultPhoto);  // the partner,
-  WIDGET(SRawImage, unknown);            // or an outline
-  WIDGET(Text, coupleName);
-  WIDGET(Text, treasureRestDayText);     // of the player's own box
-  WIDGET(Rect, itemTrans);               // what is in it every day
   WIDGET(TriggerListener, getImmediatelyBtn);
   WIDGET(TriggerListener, getEveryDayBtn);
+  WIDGET(Text, treasureRestDayText);     // of the player's own box
   WIDGET(TriggerListener, requestBeGivenBtn);
+  WIDGET(TriggerListener, buyTreasureForCoupleBtn);
+  WIDGET(Text, buyTreasureText);         // "A box for her"
   WIDGET(Text, coupleBoxText);           // "Her box"
   WIDGET(Text, coupleTreasureRestDayText);
-  WIDGET(Text, buyTreasureText);         // "A box for her"
-  WIDGET(Text, boxPrice);
-  WIDGET(TriggerListener, buyTreasureForCoupleBtn);
+  WIDGET(Text, coupleName);
+  WIDGET(RenderRotation, defaultPhoto);  // the partner, or an outline
+  WIDGET(Rect, itemTrans);               // what is in it every day
 };
 
 // Boxes that two who are married give each other: something at once, and a little every day, for a month.
 class LoveTreasureBoxPanel : public UIBase {
+  HANDLER(OnClickShowItemInfo);
   HANDLER(SeekForHelpBtnClick);
   LoveTreasureBoxPanelManifest ui;
-  enum Gift { FromPartner, ForGiving, Daily };
+  int64_t coupleID = 0;
+  int ItemID = 0;  // the gift of each day
+  std::string claimed_;  // the property that will say so
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.getImmediatelyBtn,
-        {this, [this](int, Ref<Node>) { Take(Couple::Own("lbox_now") == 1 ? FromPartner : ForGiving); }});
-    SetBtnClick(ui.getEveryDayBtn, {this, [this](int, Ref<Node>) { Take(Daily); }});
-    SetBtnClick(ui.requestBeGivenBtn, {this, [](int, Ref<Node>) {
-      if (!Couple::IsMarried()) GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
+    SetBtnClick(ui.getImmediatelyBtn, {this, &LoveTreasureBoxPanel::OnClickGetImmediatelyBtn});
+    SetBtnClick(ui.getEveryDayBtn, {this, &LoveTreasureBoxPanel::OnClickGetEveryDayBtn});
+    SetBtnClick(ui.requestBeGivenBtn, {this, [this](int, Ref<Node>) {
+      if (coupleID < 1) GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     }});
-    SetBtnClick(ui.buyTreasureForCoupleBtn, {this, [this](int, Ref<Node>) { OnClickBuyTreasureForCoupleBtn(); }});
+    SetBtnClick(ui.buyTreasureForCoupleBtn, {this, &LoveTreasureBoxPanel::OnClickBuyTreasureForCoupleBtn});
   }
   void OnStart() override {
-    ShowPartner();
-    ShowBoxes();
+    coupleID = MainPlayer()->Get(prop::lover_id);
+    SetPanelBaseInfo();
+    SetGetTreasureBtnState();
+    SetTreasureRestDay();
+    SetCoupleTreasureBoxRestDay();
+    SetEveryDayItemInfo();
   }
-  void Register() override {
-    Listen(MainPlayer(), {this, &LoveTreasureBoxPanel::OnChanged});
-    // another day has begun
-    Listen(GameEventTypes::ActivityStatusChange, {this, &LoveTreasureBoxPanel::ShowBoxes});
-  }
-  void OnClose() override { ClearRenderTexture(); }
+  void Register() override { Listen(MainPlayer(), {this, &LoveTreasureBoxPanel::CheckTreasureState}); }
 
-  static bool IsMan() { return Couple::Own("Sex") == Couple::Man; }
-  static Row<MarryLoveCfg> Box() { return ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1); }
-  static Things Price() { return Box() ? MoneyIn(Box()->Coin) : Things(); }
-  static ThingCount DailyGift() {
-    const auto gifts = ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(Couple::Own("love_lock"));
-    return gifts.empty() ? ThingCount(0, 0) : gifts.front();
-  }
-
-  void ShowPartner() {
+  void SetPanelBaseInfo() {
+    const int sex = Couple::Own("Sex");
+    if (sex == Couple::Woman || sex == Couple::Man) {
+      const bool isMan = sex == Couple::Man;
+      SetText(ui.buyTreasureText, GetLanguageText(isMan ? "LoveTreasureBoxUIPanel_3" : "LoveTreasureBoxUIPanel_2"));
+      SetText(ui.coupleBoxText, GetLanguageText(isMan ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
+    }
+    if (coupleID < 1) {
+      SetText(ui.coupleName, GetLanguageText("LoveTreasureBoxPanel_1"));
+      return Couple::ShowOutline(ui.defaultPhoto, 1 - sex);
+    }
     const auto partner = Couple::Partner();
+    if (!partner) return;
+    SetText(ui.coupleName, PlainText(partner->name));
     ClearRenderTexture();
-    SetActive(ui.defaultPhoto, bool(partner));
-    SetActive(ui.unknown, !partner);
-    SetRawPhoto(ui.unknown, IsMan() ? "love_female" : "love_man");
-    SetText(ui.coupleName,
-        partner                   ? PlainText(partner->name)
-            : Couple::IsMarried() ? ""
-                                  : GetLanguageText("LoveTreasureBoxPanel_1"));
-    if (partner) Couple::ShowPartner(ui.defaultPhoto, uiName, *partner);
-    SetText(ui.buyTreasureText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_3" : "LoveTreasureBoxUIPanel_2"));
-    SetText(ui.coupleBoxText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
-    ShowCost(ui.boxPrice, Price());
+    Couple::ShowPartner(ui.defaultPhoto, uiName, partner->roleKey, Couple::SexOf(*partner));
   }
-  void ShowBoxes() {
-    const int theirs = Couple::IsMarried() ? Couple::DaysLeft("lover_lb_day") : 0;
-    SetLanguageTextFormat(ui.treasureRestDayText, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft("lovebox_day")});
-    SetLanguageTextFormat(ui.coupleTreasureRestDayText, "LoveTreasureBoxUIPanel_1", {theirs});
-    ui.buyTreasureForCoupleBtn->disabled = theirs > 0;
+  void SetGetTreasureBtnState() {
     ui.getImmediatelyBtn->disabled = Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1;
     ui.getEveryDayBtn->disabled = Couple::Own("lbox_get") != 1;
-    ShowItem(ui.itemTrans, DailyGift().thing, DailyGift().count);
   }
-  void OnChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == prop::lover_id) ShowPartner();
-    ShowBoxes();
-    if (!name.starts_with("lbox_") || before.GetInt() != 1 || now.GetInt() != 0) return;
-    CallPanel("ModelGetPanel", "AddItemShow", {Named::BoxGift});  // taken: the gifts fly
-    if (name == prop::lbox_get) CallPanel("ModelGetPanel", "AddItemShow", {DailyGift().thing});
+  // 0 without a box, and once it is over.
+  void SetTreasureRestDay() {
+    SetLanguageTextFormat(ui.treasureRestDayText, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft("lovebox_day")});
+  }
+  void SetCoupleTreasureBoxRestDay() {
+    const int left = Couple::DaysLeft("lover_lb_day");
+    ui.buyTreasureForCoupleBtn->disabled = left > 0;
+    SetLanguageTextFormat(ui.coupleTreasureRestDayText, "LoveTreasureBoxUIPanel_1", {left});
+  }
+  void SetEveryDayItemInfo() {
+    auto box = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
+    const auto gift = box ? Split(box->Item, ',') : std::vector<std::string_view>();
+    const ItemLook look = gift.empty() ? ItemLook() : FindLook(ParseInt(gift[0]));
+    if (look.photo.empty()) return;
+    ItemID = look.thing;
+    const Ref<Node> slot = ui.itemTrans->node;
+    SetPhoto({slot, "bg"}, Format("quality_bg_{0}", {look.color}));
+    SetPhoto({slot, "icon"}, look.photo);
+    SetPhoto({slot, "frame"}, Format("quality_{0}", {look.color}));
+    SetText({slot, "value"}, gift.size() > 1 ? std::string(gift[1]) : "");
   }
 
-  void Take(Gift gift) {
-    if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
-    const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};
-    if (Couple::Own(waiting[gift]) != 1) {
-      LogInfo("Get-- Treasure-- Error");
-      return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
-    }
+  void CheckTreasureState(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+    if (name == claimed_ && now.GetInt() == 0) ShowGain(name);
+    if (!node->IsActive()) return;
+    if (name == prop::lbox_get) SetTreasureRestDay();
+    if (name.starts_with("lbox_")) SetGetTreasureBtnState();
+    if (name == prop::lover_lb_day) SetCoupleTreasureBoxRestDay();
+  }
+  // What he has asked for flies to him once it is his: a refusal shows nothing.
+  void ShowGain(const std::string& name) {
+    claimed_.clear();
+    CallPanel("ModelGetPanel", "AddItemShow", {Named::BoxGift});
+    if (name == prop::lbox_get) CallPanel("ModelGetPanel", "AddItemShow", {ItemID});
+  }
+  void Claim(const char* property, int gift) {
+    claimed_ = property;
     Send(OpenLoveBox{gift});
   }
-  void OnClickBuyTreasureForCoupleBtn() {
-    if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
+
+  void OnClickGetImmediatelyBtn(int, Ref<Node>) {
+    if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
+    if (Couple::Own("lbox_now") == 1) Claim("lbox_now", 0);
+    else if (Couple::Own("lbox_self") == 1) Claim("lbox_self", 1);
+  }
+  void OnClickGetEveryDayBtn(int, Ref<Node>) {
+    if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
+    if (Couple::Own("lbox_get") != 1) return LogInfo("Get-- Treasure-- Error");
+    Claim("lbox_get", 2);
+  }
+  void OnClickBuyTreasureForCoupleBtn(int, Ref<Node>) {
+    if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     GameItemUtil::CommonMessage({this, [] { Send(BuyLoveBox()); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
+  }
+  void OnClickShowItemInfo() {
+    if (ItemID > 0) TipsUtil::OnlyShowTipsByID(ItemID);
   }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("loveBox_rule_2")); }
 };

@@ -119,9 +119,7 @@ class MarriageMainPanel : public UIBase {
     const Side side = SideOf(coupleSex);
     if (!side.photo || !FindPiece(Couple::Own("lover_wp"))) return;
     SetText(side.name, PlainText(coupleName));
-    Couple::ShowFigure(side.photo,
-        RenderTextureManager::RenderMultiEntity(
-            Couple::PartnerFigure(coupleRoleKey, coupleSex), Vec3(0), Vec3(0), uiName, true, true));
+    Couple::ShowPartner(side.photo, uiName, coupleRoleKey, coupleSex);
   }
 
   void ShowBond() {

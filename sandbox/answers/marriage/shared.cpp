@@ -147,7 +147,8 @@ void OpenBoxOf(Player& p, int kind) {
   constexpr int daily = 2;
   if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
   Give(p, {{Named::BoxGift, 1}});
-  if (kind == daily) Give(p, ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(p.Get(prop::love_lock)));
+  auto box = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
+  if (kind == daily && box) Give(p, GameItemUtil::AnalyseItemString(box->Item));
   p.Set(waiting[kind], 0);  // then his client lets them fly
   ShowGifts(p);
 }

@@ -1,10 +1,8 @@
 // Where fishers find each other: the rooms of this place, and a new one.
-#include <random>
-
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
-#include "platform/device/frame_time.h"
+#include "platform/device/random.h"
 #include "platform/text/input_field.h"
 #include "records/fishing.h"
 #include "records/moving.h"
@@ -162,13 +160,12 @@ class FishingListPanel : public UIBase {
 
   void GoToRoom() {
     constexpr int GoodPlace = 3003025;
-    static std::minstd_rand random{FrameTime::NewSeed()};
     const auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (places.empty()) LogError("nobody shows a good place to fish here");
     else if (player)
-      player->StartAutoMove(
-          places[random() % places.size()]->Position(), {player.get(), [](Ref<BaseEntity>, bool arrived) {
+      player->StartAutoMove(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
+          {player.get(), [](Ref<BaseEntity>, bool arrived) {
         if (arrived) Send(TakePose{.pose = TakePose::Fishes});
       }});
     if (Ref<UIBase> frame = PanelManager::GetPanel("FishingSelectPanel")) frame->Close();

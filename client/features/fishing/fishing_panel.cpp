@@ -235,7 +235,11 @@ class FishingPanel : public TalkingPanel {
     const auto lines = ShowChildren(scroll->Find("View/Content"), int(m_language.size()) + 1);
     lines[0]->SetActive(false);  // the pattern
     for (size_t i = 0; i < m_language.size(); ++i) SetText({lines[i + 1], "Text"}, m_language[i]);
-    scroll->Get<ScrollRect>()->SetNormalizedPosition(0, 1);
+    StartRoutine(ToNewest(scroll->Get<ScrollRect>()), "ToNewest");
+  }
+  Routine ToNewest(Ref<ScrollRect> scroll) {
+    co_await NextFrame();  // its lines have their height by then
+    scroll->SetNormalizedPosition(0, 1);
   }
 
   // ---- what he fishes with

@@ -1,12 +1,13 @@
 // The guests of a wedding: the card on which one reads of it and asks for an invitation, and the couple's list.
 #include "core/config/system_cfg.h"
-#include "features/marriage/couple.h"
+#include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "platform/widgets/pointer.h"
 #include "play/state/scene_data_manager.h"
+#include "records/friends.h"
 #include "records/weddings.h"
 #include "services/guild.h"
-#include "ui/buttons/keypad.h"
-#include "ui/items/consume_helper.h"
+#include "things/things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -33,12 +34,10 @@ class InvitationCardPanel : public UIBase {
     SetText(ui.leftName, left);
     SetText(ui.rightName, right);
     SetText(ui.introText1, GameItemUtil::GetLanguageThenFormat("wedding_invitation", {left, right}));
-    SetText(ui.introText2,
-        GameItemUtil::GetLanguageThenFormat("wedding_time", {start.Month(), start.Day(), start.ToString("HH:mm")}));
+    SetTextFormat(ui.introText2, "{0}{1}{2}{3}{4:D2}:{5:D2}",
+        {start.Month(), GetLanguageText("text_ui_month"), start.Day(), GetLanguageText("text_ui_day"), start.Hour(),
+            start.Minute()});
     ShowOrHideInvitedHint();
-  }
-  void Register() override {  // the next wedding has a card of its own
-    Listen<WeddingEnds>({this, [this] { Close(); }});
   }
   void ShowOrHideInvitedHint() { SetActive(ui.invitedRedPoint, SceneDataManager::CurrentWedding().isInvited); }
   void OnRequireItemCilck() { Send(AskForInvitation()); }
@@ -46,24 +45,16 @@ class InvitationCardPanel : public UIBase {
 };
 REGISTER(InvitationCardPanel);
 
-struct WeddingGuestCellManifest {
-  WIDGET(Text, headLine);
-  WIDGET(TriggerListener, invite);
-};
-class WeddingGuestCell : public CellOf<WeddingGuestCellManifest> {};
-REGISTER(WeddingGuestCell);
-
 struct MarriageInvitePanelManifest {
-  WIDGET(LoopVerticalScrollView, friendList, WeddingGuestCell);  // who could be invited
-  WIDGET(LoopVerticalScrollView, inviteList, WeddingGuestCell);  // who is
-  WIDGET(Text, num);                                             // cards that are left
+  WIDGET(LoopVerticalScrollView, friendList, AnnouncementItemCell);  // who could be invited
+  WIDGET(LoopVerticalScrollView, inviteList, AnnouncementItemCell);  // who is
+  WIDGET(Text, num);                                                 // cards that are left
   WIDGET(TriggerListener, friendBtn);
   WIDGET(Rect, newToInviteRedPoint);
   WIDGET(Rect, buy_invitation);
-  WIDGET(Keypad, keyBoardTrans);
+  WIDGET(Rect, keyBoardTrans);
   WIDGET(Text, buyCountText);
   WIDGET(Text, buyTotalCost);
-  WIDGET(TriggerListener, buyCards);
 };
 
 // The couple's guests: friends, the guild and those who have asked are invited one by one, as long as there are cards.
@@ -72,34 +63,31 @@ class MarriageInvitePanel : public UIBase {
   HANDLER(OnGuildEvent);
   HANDLER(OnStrangerEvent);
   HANDLER(OnInviteEvent);
-  HANDLER(ShowPurchase);
-  HANDLER(HidePurchase);
-  HANDLER(TypeCount);
-  HANDLER(ChangeCount);
-  HANDLER(BuyMost);
+  HANDLER(OnBuyInvitationBtnsClick);
   OPERATION(SetNewInviteRedPoint);
-  enum class Source { Friends, Guild, Askers };
   using Names = std::vector<std::string>;
   static constexpr int maxInvitationBuyCount = 99999;
 
   MarriageInvitePanelManifest ui;
-  Source source = Source::Friends;
-  Names members, askers, invited;
+  int64_t m_selfRguid = 0, m_loveRguid = 0;
+  Names m_friendList, m_invitAcceptList, m_invitNoAccrptList;  // friends or the guild; the invited; who has asked
+  bool m_Stranger = false;                                     // it is those who have asked that are shown
   int m_curAmount = 1;
+  std::string m_inputNumStr;
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.buyCards, {this, [this](int, Ref<Node>) { Send(BuyInvitations{m_curAmount}); }});
+    m_selfRguid = MainPlayer()->Get(prop::RGuid);
+    m_loveRguid = MainPlayer()->Get(prop::lover_id);
     ui.friendList->SetHandler(
         {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, Offered(), index, true); }});
     ui.inviteList->SetHandler(
-        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, invited, index, false); }});
+        {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, m_invitAcceptList, index, false); }});
   }
   void OnStart() override {
-    SetNewInviteRedPoint();
-    HidePurchase();
-    ui.friendBtn->DoSelect();
     Send(SeeGuests());
+    SetNewInviteRedPoint();
+    SetActive(ui.buy_invitation, false);
   }
   void Register() override {
     const auto showLeft = [this](const auto& bought) { SetText(ui.num, bought.cards); };
@@ -109,110 +97,118 @@ class MarriageInvitePanel : public UIBase {
     Listen<InvitationsBought>({this, showLeft});
     Listen<InvitationsLeft>({this, showLeft});
     Listen<GuildInfo>({this, &MarriageInvitePanel::OnGuild});
-    Listen<Friends>(MainPlayer(), {this, &MarriageInvitePanel::ShowLists});
   }
 
   // ---- who could be invited
 
-  bool IsInvited(const std::string& name) const { return std::ranges::count(invited, name) > 0; }
-  Names Offered() const {
-    if (source == Source::Askers) return askers;
-    Names names = source == Source::Guild ? members : Names();
-    if (source == Source::Friends)
-      for (const Friends& who : Friends::Of(MainPlayer()))
-        if (who.online > 0 && who.role != Couple::PartnerId()) names.push_back(who.name);
-    std::erase_if(names, [this](auto& name) { return IsInvited(name); });
-    return names;
-  }
-  void ShowLists() {
-    ui.friendList->ResumeInPlace(int(Offered().size()));
-    ui.inviteList->ResumeInPlace(int(invited.size()));
-  }
+  static bool Has(const Names& names, const std::string& name) { return std::ranges::count(names, name) > 0; }
+  const Names& Offered() const { return m_Stranger ? m_invitNoAccrptList : m_friendList; }
+  void ShowOffered() { ui.friendList->Resume(int(Offered().size())); }
   void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
-    if (index >= int(names.size())) return;
-    auto& its = cell.As<WeddingGuestCell>()->ui;
-    SetText(its.headLine, PlainText(names[size_t(index)]));
-    SetActive(its.invite, canBeInvited);
+    cell->node->name = std::to_string(index);
+    cell->node->Get<TriggerListener>()->disabled = !canBeInvited;
+    SetActive({cell->node, "invite"}, canBeInvited);
+    SetText({cell->node, "headLine"}, PlainText(names[size_t(index)]));
   }
-  void Show(Source which) {
-    source = which;
-    ShowLists();
+  void OnFriendEvent() {
+    m_Stranger = false;
+    m_friendList.clear();
+    for (const Friends& who : Friends::Of(MainPlayer()))
+      if (who.role != m_loveRguid && who.online > 0 && !Has(m_invitAcceptList, who.name))
+        m_friendList.push_back(who.name);
+    ShowOffered();
   }
-  void OnFriendEvent() { Show(Source::Friends); }
   void OnGuildEvent() {
-    members.clear();
-    Show(Source::Guild);
+    m_Stranger = false;
+    m_friendList.clear();
     if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
+    else ShowOffered();
+  }
+  void OnGuild(const GuildInfo& guild) {
+    for (const GuildMemItemInfo& who : guild.members)
+      if (who.m_roleGUID != m_selfRguid && who.m_roleGUID != m_loveRguid && who.m_roleOnline > 0 &&
+          !Has(m_invitAcceptList, who.m_roleName))
+        m_friendList.push_back(who.m_roleName);
+    ShowOffered();
   }
   void OnStrangerEvent() {
     SceneDataManager::CurrentWedding().newToInvite = false;
     SetNewInviteRedPoint();
-    Show(Source::Askers);
+    m_Stranger = true;
+    ShowOffered();
   }
   void SetNewInviteRedPoint() { SetActive(ui.newToInviteRedPoint, SceneDataManager::CurrentWedding().newToInvite); }
-
-  void OnGuild(const GuildInfo& guild) {
-    members.clear();
-    for (const GuildMemItemInfo& who : guild.members)
-      if (who.m_roleOnline > 0 && who.m_roleGUID != MainPlayer()->Get(prop::RGuid) &&
-          who.m_roleGUID != Couple::PartnerId())
-        members.push_back(who.m_roleName);
-    ShowLists();
-  }
-  void OnInviteEvent(int, Ref<Node> button) {
-    const Names names = Offered();
-    const int index = ui.friendList->GetIndex(button);
-    if (index >= 0 && index < int(names.size())) Send(InviteGuest{names[size_t(index)]});
+  void OnInviteEvent(int, Ref<Node> row) {
+    const int index = KeyOf(row);
+    if (index >= 0 && index < int(Offered().size())) Send(InviteGuest{Offered()[size_t(index)]});
   }
 
   // ---- what the server says of the guests
 
   void OnGuests(const GuestList& all) {
-    askers.clear();
-    invited.clear();
-    for (const GuestList::Entry& guest : all.guests) (guest.isInvited ? invited : askers).push_back(guest.name);
-    ui.friendBtn->DoSelect();
+    m_invitAcceptList.clear();
+    m_invitNoAccrptList.clear();
+    for (const GuestList::Entry& guest : all.guests)
+      (guest.isInvited ? m_invitAcceptList : m_invitNoAccrptList).push_back(guest.name);
+    ui.inviteList->Resume(int(m_invitAcceptList.size()));
+    Pointers::Click(ui.friendBtn->node);
   }
-  bool IsAnother(const WeddingGuest& guest) {  // the other one of the couple may have invited him
+  bool IsAnother(const WeddingGuest& guest) {
     SetText(ui.num, guest.cards);
-    return guest.isNew && guest.role != MainPlayer()->Get(prop::RGuid);
+    return guest.isNew && guest.role != m_selfRguid;
   }
   void OnAsking(const GuestAsks& news) {
     if (!IsAnother(news.guest)) return;
-    if (!std::ranges::count(askers, news.guest.name)) askers.push_back(news.guest.name);
-    ShowLists();
+    // after a lost connection the server names all of them once more
+    if (!Has(m_invitNoAccrptList, news.guest.name)) m_invitNoAccrptList.push_back(news.guest.name);
+    ShowOffered();
   }
   void OnInvited(const GuestInvited& news) {
     if (!IsAnother(news.guest)) return;
-    if (auto asker = std::ranges::find(askers, news.guest.name); asker != askers.end()) askers.erase(asker);
-    invited.push_back(news.guest.name);
-    ShowLists();
+    m_invitAcceptList.push_back(news.guest.name);
+    const auto asker = std::ranges::find(m_invitNoAccrptList, news.guest.name);
+    if (asker != m_invitNoAccrptList.end()) m_invitNoAccrptList.erase(asker);
+    ui.inviteList->Resume(int(m_invitAcceptList.size()));
+    if (m_Stranger) ShowOffered();
   }
 
   // ---- more cards
 
   static int64_t Price() { return ParseInt(SystemValue("MarryClone", "InvitationPrice")); }
-  void SetCount(int count) {
-    m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);
+  void OnBuyInvitationBtnsClick(int, Ref<Node> button) {
+    const std::string& name = button->name;
+    if (name == "add_population" || name == "exit") {
+      SetActive(ui.buy_invitation, name != "exit");
+      SetActive(ui.keyBoardTrans, false);
+      m_inputNumStr.clear();
+      m_curAmount = 1;
+    } else if (name == "InputField" || name == "close_button") {
+      SetActive(ui.keyBoardTrans, name == "InputField");
+    } else if (name == "OK") {
+      SetActive(ui.keyBoardTrans, false);
+      m_inputNumStr.clear();
+    } else if (name == "C") {
+      m_inputNumStr.clear();
+      m_curAmount = 1;
+    } else if (name == "reduce_button") {
+      if (m_curAmount > 1) --m_curAmount;
+    } else if (name == "increase_button") {
+      if (m_curAmount < maxInvitationBuyCount) ++m_curAmount;
+    } else if (name == "max") {
+      m_curAmount = Price() > 0 ? int(CountOf(CapitalType::Gold) / Price()) : 0;
+    } else if (name == "Buy") {
+      Send(BuyInvitations{m_curAmount});
+    } else if (ToNumber<int>(name)) {
+      m_inputNumStr += name;
+      m_curAmount = std::min(ParseInt(m_inputNumStr), maxInvitationBuyCount);
+    }
+    ShowPrice();
+  }
+  void ShowPrice() {
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
-    ShowCost(ui.buyTotalCost, {{CapitalType::Gold, total}});
-  }
-  void ShowPurchase() {
-    ui.keyBoardTrans->Close();
-    SetActive(ui.buy_invitation, true);
-    SetCount(1);
-  }
-  void HidePurchase() {
-    ui.keyBoardTrans->Close();
-    SetActive(ui.buy_invitation, false);
-  }
-  void TypeCount() { ui.keyBoardTrans->Open({this, &MarriageInvitePanel::SetCount}, maxInvitationBuyCount); }
-  void ChangeCount(int by) {
-    if (m_curAmount + by >= 1) SetCount(m_curAmount + by);
-  }
-  void BuyMost() {
-    SetCount(Price() > 0 ? int(std::min<int64_t>(maxInvitationBuyCount, CountOf(CapitalType::Gold) / Price())) : 0);
+    SetTextFormat(
+        ui.buyTotalCost, "<color={0}>{1}</color>", {CountOf(CapitalType::Gold) < total ? "#FF0000" : "#00FF00", total});
   }
 };
 REGISTER(MarriageInvitePanel);

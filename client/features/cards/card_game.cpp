@@ -12,13 +12,19 @@
 #include "ui/text/time_left.h"
 
 struct BubuweiyingCellManifest {
-  WIDGET(Rect, looks);      // one for each CARD_STATE; the first is the face of a turned card
-  WIDGET(SImage, photo);    // on that face
-  WIDGET(Rect, effect);
-  WIDGET(Rect, icon, "ground");  // behind the number
+  WIDGET(Rect, icon);  // with the number on it
   WIDGET(Text, icon_num);
+  WIDGET(Rect, effect);
 };
-class BubuweiyingCell : public CellOf<BubuweiyingCellManifest> {};
+// The first node in it is always seen, then comes one for each CARD_STATE: the first of these is the face of a turned
+// card.
+class BubuweiyingCell : public CellOf<BubuweiyingCellManifest> {
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetText(ui.icon_num, "");
+  }
+};
 REGISTER(BubuweiyingCell);
 
 struct BubuweiyingInfoCellManifest {
@@ -46,18 +52,24 @@ class CardItemCell : public CellOf<CardItemCellManifest> {
 REGISTER(CardItemCell);
 
 struct BubuweiyingPanelManifest {
-  WIDGET(LoopVerticalScrollView, board, BubuweiyingCell);
+  WIDGET(LoopVerticalScrollView, m_scrollView, BubuweiyingCell, "HorizontalScrollView");
   WIDGET(LoopVerticalScrollView, infoView, BubuweiyingInfoCell);
   WIDGET(Text, levelText);
-  WIDGET(Text, hammer);
+  WIDGET(Text, hammer, "Btns/Detailed/hammer");
+  WIDGET(Text, m_recoverText, "Btns/Detailed/time");  // until the next hammer
   WIDGET(Text, maxText);
-  WIDGET(Text, time);                    // until the next hammer
-  WIDGET(TriggerListener, bossPrizeBtn);
-  WIDGET(TriggerListener, allPirzeBtn);  // for turning all cards
-  WIDGET(TriggerListener, passPrizeBtn);
+  WIDGET(Image, bossPrizeBtn);   // of the three prizes: for the boss,
+  WIDGET(Image, passPrizeBtn);   // for turning all cards
+  WIDGET(Image, allPirzeBtn);    // and for all levels
+  WIDGET(Rect, bossUIeffect);
+  WIDGET(Rect, passUIeffect);
+  WIDGET(Rect, allUIeffect);
+  WIDGET(Image, bossPrizeImage);
+  WIDGET(Image, passPrizeImage);
+  WIDGET(Image, allPirzeImage);
   WIDGET(LoopViewPool, m_itemPool);
-  WIDGET(Rect, m_content);               // where pictures fly,
-  WIDGET(Rect, finish);                  // and where they end
+  WIDGET(Rect, m_content);       // where pictures fly,
+  WIDGET(Rect, finish);          // and where they end
 };
 
 // The game of cards. The server deals 36 of them and decides what each tap does; this shows its records.
@@ -65,25 +77,34 @@ class BubuweiyingPanel : public UIBase {
   HANDLER(OnClickCard);   // a turned one
   HANDLER(OnCardDrawed);  // one that may be turned
   HANDLER(OnCardUnlock);  // a locked one: some servers open it then
-  HANDLER(DoPrize);
+  HANDLER(DoPrize);       // by the button's name
   HANDLER(DoBuyHammer);
+  HANDLER(OnExit);
 
+  struct CardInfo {
+    std::string time, context;
+  };
   static constexpr int Cards = 36;
+  static constexpr size_t MostLines = 30;
   BubuweiyingPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<CardCloneCfgLoader> m_cardCloneLoader = ConfigManager::Get<CardCloneCfgLoader>();
+  std::deque<CardInfo> m_infoList;  // the oldest first
+  int64_t m_nextHammer = 0;         // when it comes
 
   void Init() override {
     ReadManifest(ui);
-    ui.board->SetHandler({this, &BubuweiyingPanel::ShowCard});
+    ui.m_scrollView->SetHandler({this, &BubuweiyingPanel::ShowCard});
     ui.infoView->SetHandler({this, &BubuweiyingPanel::ShowLine});
     SetText(ui.maxText, "/" + std::to_string(MaxHammers()));
     BindingPropsToText(ui.hammer, m_player, "{0}", {"@CardHammer"});
+    for (const BoardLog& row : BoardLog::Of(m_player)) AddLine(row);
+    ui.infoView->Resume(int(m_infoList.size()));
   }
   void OnStart() override {
+    m_nextHammer = 0;
     if (BoardCards::Of(m_player).Count() == 0) Send(AskForCards());
     else ShowBoard();
-    ShowLog();
     ShowRecovery();
   }
   void Register() override {
@@ -95,8 +116,9 @@ class BubuweiyingPanel : public UIBase {
     Listen(m_player, prop::CardRecover, {this, &BubuweiyingPanel::ShowRecovery});
     Listen<BoardCards>(m_player, {this, &BubuweiyingPanel::OnCardChange});
     Listen<BoardValues>(m_player, {this, &BubuweiyingPanel::ShowLevel});
-    Listen<BoardLog>(m_player, {this, &BubuweiyingPanel::ShowLog});
+    Listen<BoardLog>(m_player, {this, &BubuweiyingPanel::OnInfoChange});
   }
+  void OnExit(int, Ref<Node>) { Close(); }
 
   static int Setting(const char* key) { return ParseInt(SystemValue("cardclone", key)); }
   static int MaxHammers() { return Setting("cardclone_maxhammer"); }
@@ -112,26 +134,31 @@ class BubuweiyingPanel : public UIBase {
 
   void ShowBoard() {
     ShowLevel();
-    ui.board->Resume(Cards);
+    ShowPrizes();
+    ui.m_scrollView->Resume(Cards);
   }
   void ShowLevel() {
     SetText(ui.levelText,
         GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_3", {Level(), m_cardCloneLoader->MaxLevel}));
-    ShowPrizes();
   }
   void ShowCard(Ref<LoopViewPoolCell> cell, int index) {
-    auto& widgets = cell.As<BubuweiyingCell>()->ui;
+    cell->Reset();
+    auto& its = cell.As<BubuweiyingCell>()->ui;
     const BoardCards card = CardAt(index);
-    const auto& looks = widgets.looks->node->Children();
-    for (int state = 0; state < int(looks.size()); ++state) looks[size_t(state)]->SetActive(state == card.state);
-    // the flash of a turned one ends by itself, also when what lay there has gone at once
-    if (card.State() != CARD_STATE::CARD_STATE_DRAWED) SetActive(widgets.effect, false);
-    std::string photo, number;
-    if (card.State() == CARD_STATE::CARD_STATE_DRAWED) std::tie(photo, number) = FaceOf(card);
-    SetPhoto(widgets.photo, photo);
-    SetActive(widgets.photo, !photo.empty());
-    SetActive(widgets.icon, !number.empty());
-    SetText(widgets.icon_num, number);
+    const bool isTurned = card.State() == CARD_STATE::CARD_STATE_DRAWED;
+    for (const Ref<Node>& part : cell->node->Children()) {
+      // the flash of a turned one ends by itself, also when what lay there has gone at once
+      if (part->SiblingIndex() == 0 || (isTurned && its.effect && part == its.effect->node)) continue;
+      part->SetActive(part->SiblingIndex() == card.state + 1);
+    }
+    SetPhoto({cell->node, "photo"}, "");
+    if (!isTurned) return;
+    const auto [photo, number] = FaceOf(card);
+    const Ref<Node> face = cell->node->Child(1);
+    SetPhoto(face, photo);
+    SetActive(face, !photo.empty());
+    SetActive(its.icon, !number.empty());
+    SetText(its.icon_num, number);
   }
   std::pair<std::string, std::string> FaceOf(const BoardCards& card) const {  // its picture and number
     int currency, amount;
@@ -155,7 +182,7 @@ class BubuweiyingPanel : public UIBase {
                isSet = change == NetObjectRecordChangeTypes::SetValue;
     const bool isState = isSet && column == BoardCards::Column(&BoardCards::state);
     if (!isAdded && !isState && !(isSet && column == BoardCards::Column(&BoardCards::card))) return;
-    ui.board->Change(row);
+    ui.m_scrollView->Change(row);
     if (isAdded && row == 0) ShowPrizes();
     const BoardCards card = CardAt(row);
     if (!isState || card.State() != CARD_STATE::CARD_STATE_DRAWED) return;
@@ -163,7 +190,7 @@ class BubuweiyingPanel : public UIBase {
     ShowPrizes();
   }
   void Reveal(int index, const BoardCards& card) {
-    const auto cell = ui.board->GetCell<BubuweiyingCell>(index);
+    const auto cell = ui.m_scrollView->GetCell<BubuweiyingCell>(index);
     if (!cell || !cell->ui.effect) return;
     SetActive(cell->ui.effect, true);
     PlayUIEffect(m_cardCloneLoader->GetEffect(Level(), card.card), cell->ui.effect, SortTypeEnum::FRONT, true);
@@ -172,14 +199,14 @@ class BubuweiyingPanel : public UIBase {
   // ---- taps
 
   void OnCardDrawed(int, Ref<Node> button) {
-    const int index = ui.board->GetIndex(button);
+    const int index = ui.m_scrollView->GetIndex(button);
     if (index >= 0 && CardAt(index).State() == CARD_STATE::CARD_STATE_UNLOCK) Send(TurnCard{index});
   }
   void OnCardUnlock(int, Ref<Node> button) {
-    if (const int index = ui.board->GetIndex(button); index >= 0) Send(TurnCard{index});
+    if (const int index = ui.m_scrollView->GetIndex(button); index >= 0) Send(TurnCard{index});
   }
   void OnClickCard(int, Ref<Node> button) {
-    const int index = ui.board->GetIndex(button);
+    const int index = ui.m_scrollView->GetIndex(button);
     const BoardCards card = CardAt(index);
     if (index < 0 || card.State() != CARD_STATE::CARD_STATE_DRAWED) return;
     switch (card.Type()) {
@@ -213,30 +240,33 @@ class BubuweiyingPanel : public UIBase {
 
   // ---- the three prizes of a board
 
-  Ref<TriggerListener> ButtonOf(PRIZE_TYPE prize) const {
-    return prize == PRIZE_TYPE::BOSS_KILLED_PRIZE ? ui.bossPrizeBtn
-        : prize == PRIZE_TYPE::ALL_PASSED_PRIZE   ? ui.passPrizeBtn
-                                                  : ui.allPirzeBtn;
+  struct Prize {
+    Ref<Image> button;
+    Ref<Rect> effect;
+    Ref<Image> picture;
+  };
+  std::array<Prize, 3> Prizes() const {  // by PRIZE_TYPE
+    return {{{ui.bossPrizeBtn, ui.bossUIeffect, ui.bossPrizeImage},
+        {ui.passPrizeBtn, ui.passUIeffect, ui.passPrizeImage}, {ui.allPirzeBtn, ui.allUIeffect, ui.allPirzeImage}}};
   }
   void ShowPrizes() {
     constexpr int glow = 8000034;
     const auto values = BoardValues::Of(m_player);
-    for (int i = 0; i <= int(PRIZE_TYPE::ALL_PASSED_PRIZE); ++i) {
-      const auto prize = PRIZE_TYPE(i);
-      const Ref<TriggerListener> button = ButtonOf(prize);
-      SetGrey(button, HasTaken(values, prize));
-      if (!HasTaken(values, prize) && HasEarned(values, prize))
-        PlayUIEffect(glow, {button->node, "effect"}, SortTypeEnum::FRONT);
-      else StopUIEffect(glow, {button->node, "effect"});
+    const auto prizes = Prizes();
+    for (size_t i = 0; i < prizes.size(); ++i) {
+      const bool isTaken = HasTaken(values, PRIZE_TYPE(i));
+      SetGrey(prizes[i].button, isTaken);
+      if (!isTaken && HasEarned(values, PRIZE_TYPE(i))) PlayUIEffect(glow, prizes[i].effect, SortTypeEnum::FRONT);
+      else StopUIEffect(glow, prizes[i].effect);
     }
   }
-  void DoPrize(int type) {
+  void DoPrize(int, Ref<Node> button) {
     constexpr const char* notYet[] = {"system_91000059", "system_91000060", "system_91000058"};
+    const int type = KeyOf(button);
+    if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
     const auto values = BoardValues::Of(m_player);
-    const auto prize = PRIZE_TYPE(type);
-    // first: each comes once a day, also when another level begins
-    if (HasTaken(values, prize)) GameItemUtil::ShowSystemMessageByLanguage("system_91000057");
-    else if (!HasEarned(values, prize)) GameItemUtil::ShowSystemMessageByLanguage(notYet[type]);
+    if (!HasEarned(values, PRIZE_TYPE(type))) GameItemUtil::ShowSystemMessageByLanguage(notYet[type]);
+    else if (HasTaken(values, PRIZE_TYPE(type))) GameItemUtil::ShowSystemMessageByLanguage("system_91000057");
     else Send(TakeCardPrize{type});
   }
 
@@ -244,30 +274,42 @@ class BubuweiyingPanel : public UIBase {
 
   void ShowRecovery() {
     const int64_t interval = Setting("cardclone_Hammer_intervaltime") * 60, end = m_player->Get(prop::CardRecover);
-    const int64_t left = std::max<int64_t>(0, (end - ServerTimeManager::GetServerTime()) / 1000);
-    const int64_t next = interval > 0 && left > 0 ? (left - 1) % interval + 1 : left;
-    SetActive(ui.time, left > 0);  // none is missing
-    ShowTimeLeft(ui.time, left > 0 ? ServerTimeIn(double(next)) : 0,
+    const int64_t now = ServerTimeManager::GetServerTime(), left = (end - now) / 1000;
+    if (end > 0 && m_nextHammer > now) return;  // it goes on
+    const int64_t next = left < 1 ? 0 : interval > 0 ? (left - 1) % interval + 1 : left;
+    m_nextHammer = next > 0 ? now + next * 1000 : 0;
+    SetActive(ui.m_recoverText, true);
+    ShowTimeLeft(ui.m_recoverText, m_nextHammer,
         {.form = TimeForm::Minutes, .text = "BubuweiyingPanel_2", .onOver = {this, &BubuweiyingPanel::ShowRecovery}});
   }
 
   // ---- what has happened
 
-  void ShowLog() {
-    const int lines = BoardLog::Of(m_player).Count();
-    ui.infoView->Resume(std::min(lines, 30));
-    if (lines > 0) ui.infoView->Movement(std::min(lines, 30) - 1);
+  void AddLine(const BoardLog& row) {
+    std::vector<Variant> values;
+    for (std::string_view value : Split(row.values, ',')) values.emplace_back(std::string(value));
+    const size_t thing = row.text == "system_91000047" ? 0 : row.text == "system_91000048" ? 1 : values.size();
+    if (thing < values.size()) values[thing] = GameItemUtil::GetItemName(ParseInt(values[thing].GetString()));
+    if (m_infoList.size() >= MostLines) m_infoList.pop_front();
+    m_infoList.push_back({row.time, GameItemUtil::GetLanguageThenFormat(row.text, values)});
+  }
+  void OnInfoChange(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    if (change == NetObjectRecordChangeTypes::Clear) {
+      m_infoList.clear();
+      ui.infoView->Resume(0);
+    } else if (change == NetObjectRecordChangeTypes::AddRow) {
+      const bool isAtEnd = ui.infoView->IsFull();  // else he reads older ones
+      AddLine(BoardLog::Of(m_player)[row]);
+      ui.infoView->ResumeInPlace(int(m_infoList.size()));
+      if (isAtEnd) ui.infoView->Movement(int(m_infoList.size()) - 1);
+    }
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
-    const auto log = BoardLog::Of(m_player);
-    const BoardLog line = log[std::max(0, log.Count() - 30) + index];
-    std::vector<Variant> values;
-    for (std::string_view value : Split(line.values, ',')) values.emplace_back(std::string(value));
-    const size_t thing = line.text == "system_91000047" ? 0 : line.text == "system_91000048" ? 1 : values.size();
-    if (thing < values.size()) values[thing] = GameItemUtil::GetItemName(ParseInt(values[thing].GetString()));
-    auto& widgets = cell.As<BubuweiyingInfoCell>()->ui;
-    SetText(widgets.timeText, line.time);
-    SetText(widgets.contentText, GameItemUtil::GetLanguageThenFormat(line.text, values));
+    if (index < 0 || index >= int(m_infoList.size())) return;
+    auto& its = cell.As<BubuweiyingInfoCell>()->ui;
+    SetText(its.timeText, m_infoList[size_t(index)].time);
+    SetText(its.contentText, m_infoList[size_t(index)].context);
   }
 
   // ---- the server
@@ -286,9 +328,9 @@ class BubuweiyingPanel : public UIBase {
   }
   void OnPrize(const CardPrizeTaken& taken) {
     ShowPrizes();
-    const bool isKnown = taken.prize >= 0 && taken.prize <= int(PRIZE_TYPE::ALL_PASSED_PRIZE);
-    const Ref<Node> picture = isKnown ? ButtonOf(PRIZE_TYPE(taken.prize))->node->Find("icon") : nullptr;
-    const Ref<Image> image = picture ? picture->Get<Image>() : nullptr;
+    const auto prizes = Prizes();
+    const Ref<Image> image =
+        taken.prize >= 0 && taken.prize < int(prizes.size()) ? prizes[size_t(taken.prize)].picture : nullptr;
     OpenWith("BoxOpenUIPanel", "Init", {image && image->sprite ? image->sprite->name : "", taken.things});
   }
   void OnFinish() {
@@ -301,7 +343,7 @@ class BubuweiyingPanel : public UIBase {
 
   void Fly(int index) {
     const auto row = GameItemUtil::GetItemMainCfg(PrizeOf(CardAt(index)).ItemID);
-    const Ref<Node> from = ui.board->GetRect(index);
+    const Ref<Node> from = ui.m_scrollView->GetRect(index);
     const Ref<CardItemCell> cell = row && from && ui.m_itemPool ? ui.m_itemPool->FetchItem<CardItemCell>() : nullptr;
     if (!cell) return;
     cell->node->SetParent(ui.m_content->node);

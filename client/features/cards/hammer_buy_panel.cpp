@@ -3,7 +3,10 @@
 #include "properties/cards.h"
 #include "records/cards.h"
 #include "tables/card_clones.h"
-#include "ui/items/consume_helper.h"
+#include "tables/items.h"
+#include "things/things.h"
+#include "ui/items/drop_cell.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 struct HammerBuyPanelManifest {
@@ -11,13 +14,11 @@ struct HammerBuyPanelManifest {
   WIDGET(Text, BuyMoreText);
   WIDGET(Text, item_name);
   WIDGET(Rect, item_discount);  // several at once cost less
-  WIDGET(Rect, dropCell);
-  WIDGET(Rect, more);           // all about several at once
-  WIDGET(Rect, oneCost);
-  WIDGET(Rect, moreCost);
-  WIDGET(Text, fullCost);       // of several, without the discount
-  WIDGET(TriggerListener, buyOne);
-  WIDGET(TriggerListener, buyMore);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(BossHomeDropCell, dropCell);
+  WIDGET(Rect, m_capital1, "huobi_photo1");  // the price of one,
+  WIDGET(Rect, m_capital2, "huobi_photo2");  // that of several,
+  WIDGET(Rect, m_capital3, "huobi_photo3");  // and that of one which is sold alone
 };
 
 // One or several: of a thing that lies under a card, or of hammers. The server takes the price.
@@ -26,66 +27,87 @@ class HammerBuyPanel : public UIBase {
   OPERATION(InitData);
   HANDLER(DoBuySingle);
   HANDLER(DoBuyMulti);
+  HANDLER(OnEquiptClick);
 
   HammerBuyPanelManifest ui;
   bool m_buyHammer = false;
-  int m_index = 0;  // of the card
+  int m_index = 0, m_itemID = 0;  // of the card, and what lies there
 
-  void Init() override { ReadManifest(ui); }
-  void Register() override {
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+  }
+  void OnStart() override { m_itemID = 0; }
+  void Register() override {  // as many are bought as are missing then
     Listen(MainPlayer(), prop::CardHammer, {this, [this] {
       if (m_buyHammer) ShowHammers();
     }});
-    Listen<CardsOver>({this, [this] { Close(); }});
   }
 
   // The card's place, its prize, the thing and how many; nothing: hammers.
   void InitData(QuickVarList& args) {
-    const auto [card, prize, thing, count] = ArgumentsAs<int, int, int, int>(args);
     m_buyHammer = args.Count() == 0;
+    if (m_buyHammer) return ShowHammers();
+    const auto [card, prize, thing, count] = ArgumentsAs<int, int, int, int>(args);
     m_index = card;
-    if (m_buyHammer) {
-      ShowHammers();
-    } else {
-      ShowPrize(prize, thing, count);
-    }
+    m_itemID = thing;
+    if (auto row = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(prize)) ShowPrize(*row, count);
   }
-  void ShowPrize(int prize, int thing, int count) {
-    const auto row = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(prize);
-    if (!row) return Close();
-    ShowItem(ui.dropCell, thing, count);
-    SetText(ui.item_name, GameItemUtil::GetItemName(thing));
-    const CapitalInfo one = PriceOf(row->BuyHuoBi), several = PriceOf(row->MoreHuoBi);
-    ShowPrices({one}, {several}, several.capital_type > 0 ? row->MorePrizeNum : 0,
-        int64_t(one.capital_value) * row->MorePrizeNum);
+  void ShowPrize(const CardPrizeCfg& prize, int count) {
+    SetPhoto(ui.dropCell->ui.icon, GameItemUtil::GetItemPhoto(m_itemID));
+    SetText({ui.dropCell->node, "value"}, count);
+    SetText(ui.item_name, GetLanguageText("name_" + std::to_string(m_itemID)));
+    const CapitalInfo one = PriceOf(prize.BuyHuoBi), several = PriceOf(prize.MoreHuoBi);
+    const bool isAlone = prize.MoreHuoBi.empty();
+    ShowBlocks(isAlone);
+    SetText({ui.m_capital1->node, "buy/Text"}, 1);
+    SetText({ui.m_capital2->node, "buy/Text"}, prize.MorePrizeNum);
+    if (isAlone) return ShowPrice(ui.m_capital3, "price/num", one, one.capital_value);
+    ShowPrice(ui.m_capital1, "num", one, one.capital_value);
+    ShowPrice(ui.m_capital2, "price/num", several, several.capital_value);
+    SetActive({ui.m_capital2->node, "price/full"}, true);
+    SetText({ui.m_capital2->node, "price/full"}, int64_t(one.capital_value) * prize.MorePrizeNum);
+    SetActive(ui.item_discount, true);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_4"));
-    SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_5", {row->MorePrizeNum}));
+    SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_5", {prize.MorePrizeNum}));
+    SetDropItem(ui.dropCell, m_itemID);
   }
   void ShowHammers() {
-    const auto setting = [](const char* key) { return SystemValue("cardclone", key); };
-    const CapitalInfo price = PriceOf(setting("cardclone_hammer_huobi"));
-    const int missing = std::max(0, ParseInt(setting("cardclone_maxhammer")) - MainPlayer()->Get(prop::CardHammer));
-    ShowItem(ui.dropCell, {.photo = "button_213"}, "");
+    const CapitalInfo price = PriceOf(SystemValue("cardclone", "cardclone_hammer_huobi"));
+    const int missing = ParseInt(SystemValue("cardclone", "cardclone_maxhammer")) - MainPlayer()->Get(prop::CardHammer);
+    ShowBlocks(false);
+    SetActive(ui.item_discount, false);
+    ui.dropCell->Reset();
+    SetPhoto(ui.dropCell->ui.icon, "button_213");
+    SetText({ui.dropCell->node, "value"}, "");
     SetText(ui.item_name, "");
-    ShowPrices({price}, {{CapitalType(price.capital_type), int64_t(price.capital_value) * missing}}, missing, 0);
+    ShowPrice(ui.m_capital1, "num", price, price.capital_value);
+    SetText({ui.m_capital1->node, "buy/Text"}, 1);
+    ShowPrice(ui.m_capital2, "price/num", price, int64_t(price.capital_value) * missing);
+    SetText({ui.m_capital2->node, "buy/Text"}, missing);
+    SetActive({ui.m_capital2->node, "price/full"}, false);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_6"));
-    SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_7", {missing}));
+    SetText(ui.BuyMoreText, GetLanguageText("BubuweiyingPanel_7"));
   }
   static CapitalInfo PriceOf(std::string_view text) {
     CapitalInfo price;
     GameItemUtil::SerializeItemString(text, price.capital_type, price.capital_value);
     return price;
   }
-  void ShowPrices(const Things& one, const Things& several, int count, int64_t full) {
-    ShowCost(ui.oneCost, one);
-    SetActive(ui.more, count > 0);
-    if (count > 0) ShowCost(ui.moreCost, several);
-    const bool isCheaper = full > several.front().count;
-    SetActive(ui.item_discount, isCheaper);
-    SetActive(ui.fullCost, isCheaper);
-    SetText(ui.fullCost, GameItemUtil::FormatMoneyToString(full, 1));
+  void ShowBlocks(bool isAlone) {
+    SetActive(ui.m_capital1, !isAlone);
+    SetActive(ui.m_capital2, !isAlone);
+    SetActive(ui.m_capital3, isAlone);
+  }
+  static void ShowPrice(const Ref<Rect>& block, const char* number, const CapitalInfo& price, int64_t amount) {
+    const auto currency = GameItemUtil::GetCapitalCfg(price.capital_type);
+    SetPhoto({block->node, "icon"}, currency ? currency->Photo : "");
+    SetText({block->node, number}, amount);
   }
 
+  void OnEquiptClick(int, Ref<Node>) {
+    if (m_itemID > 0) TipsUtil::OnlyShowTipsByID(m_itemID);
+  }
   void DoBuySingle(int, Ref<Node>) { Buy(false); }
   void DoBuyMulti(int, Ref<Node>) { Buy(true); }
   void Buy(bool several) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "behaviour/links/hyperlink_manager.h"
 #include "ui/panel.h"
 
 // What is asked for, what it gives, and how far the player is. Goals and places of a ranking are shown in it.
@@ -6,9 +7,16 @@ struct ConditionActivityCellManifest {
   WIDGET(TriggerListener, gotoBtn);
   WIDGET(TriggerListener, exchangeBtn);
   WIDGET(Text, desText);
-  WIDGET(Text, stepText);
   WIDGET(Rect, item);
   WIDGET(Rect, reachTrans);
   WIDGET(Rect, effect);  // around what is special
+  WIDGET(Text, stepText);
 };
-class ConditionActivityCell : public CellOf<ConditionActivityCellManifest> {};
+class ConditionActivityCell : public CellOf<ConditionActivityCellManifest> {
+ public:
+  void SetGoToID(int link) { goToID = link; }
+  void GoToClick() const { HyperlinkManager::BeginHyperlink(goToID); }
+
+ private:
+  int goToID = 0;
+};

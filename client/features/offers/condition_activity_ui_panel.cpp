@@ -1,53 +1,97 @@
+#include "base/log.h"
 #include "features/offers/condition_activity_cell.h"
 #include "services/activities/activity_page.h"
-#include "ui/items/item_slot.h"
+#include "services/activities/followed_activity.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/bag.h"
 
 REGISTER(ConditionActivityCell);
 
+struct ConditionActivityUIPanelManifest {
+  WIDGET(Text, m_time);
+  WIDGET(LoopVerticalScrollView, m_loopVertical, ConditionActivityCell);
+  WIDGET(SImage, bg);
+};
+
 // Goals: what can be claimed comes first, what has been claimed last. Some rewards are a choice.
-class ConditionActivityUIPanel : public ActivityPage<activity_template_7Loader, ConditionActivityCell> {
-  HANDLER(Claim);
+class ConditionActivityUIPanel : public UIBase {
+  OPERATION(GetActivityList);
+  HANDLER(OnClickExchange);
   HANDLER(OnClickGoTo);
-  static constexpr int special = 10702;
+  HANDLER(ClickItemShowTips);
 
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
+  ConditionActivityUIPanelManifest ui;
+  FollowedActivity followed_;
+  int curActivityID = 0;
+  Ref<activity_template_7Loader> template7Loader;
+  NewActivityManage::Activities activityL;  // as they are shown
 
-  static bool ShowsSteps(const ConditionRow& goal) {
-    static constexpr int counted[] = {2, 3, 5, 6, 22, 30};
-    return std::ranges::count(counted, ParseInt(Split(goal.actvityData, ',')[0])) > 0;
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_loopVertical->SetHandler({this, &ConditionActivityUIPanel::ConditionActivityShowHandler});
   }
-  void ShowRow(ConditionActivityCell& cell, const INewActvity& part, const ConditionRow& goal) override {
-    auto& its = cell.ui;
-    SetText(its.desText, goal.activityName);
-    SetText(its.stepText, ShowsSteps(goal) ? Format("{0}/{1}", {part.Cur_step, part.Total_step}) : "");
-    const auto rewards = ForPlayer(goal.itemInfoList);
-    ShowItems(its.item, rewards);
-    SetActive(its.effect, Activity() == special && !rewards.empty());
+  void UnRegister() override { followed_.Stop(); }
 
-    const bool leads =
-        part.Status == NewActivityStatus::Init && goal.ShowButtonList.size() > 1 && !INewActvity::IsOver(Activity());
-    ShowClaim(part, its.exchangeBtn, its.reachTrans);
-    if (leads) {
-      SetActive(its.exchangeBtn, false);
-      SetCaption(its.gotoBtn, GetLanguageText(goal.ShowButtonList[0]));
-    }
-    SetActive(its.gotoBtn, leads);
+  void GetActivityList(int activity) {
+    curActivityID = activity;
+    ShowActivityTime(ui.m_time, activity);
+    const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
+    template7Loader = menu.As<activity_template_7Loader>();
+    SetPhoto(ui.bg, menu ? menu->Photo : "");
+    for (size_t i = 0; menu && i < menu->TextWord.size(); ++i)
+      SetText({node, Format("label{0}", {i + 1})}, menu->TextWord[i]);
+    LoadData();
+    if (activityL.empty()) LogError("activity list count <= 0");
+    ui.m_loopVertical->Resume(int(activityL.size()));
+    followed_.Begin(activity, {this, &ConditionActivityUIPanel::ConditionActivityUpdateCallBack});
+  }
+  void LoadData() {
+    const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID);
+    activityL = parts ? *parts : NewActivityManage::Activities();
+    std::ranges::stable_sort(activityL, {},
+        [](const Ref<INewActvity>& part) { return part->Status == NewActivityStatus::Suc ? -2 : int(part->Status); });
+  }
+  void ConditionActivityUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
+    if (change != ActivityUpdateType::Update) return;
+    LoadData();
+    ui.m_loopVertical->Refresh();
   }
 
-  void Claim(int, Ref<Node> button) override {
-    Ref<INewActvity> part = PartOf(button);
-    const auto goal = part && part->Status == NewActivityStatus::Suc ? RowOf(*part) : nullptr;
-    if (goal && goal->ItemSelect != 0) {
-      OpenPanel(ChoosePrizes{.goal = New<Box<Row<ConditionRow>>>(goal)});
-      return;
-    }
-    ClaimRow(button);
+  Row<ConditionRow> GoalOf(int key) const { return template7Loader ? template7Loader->GetActivityRow(key) : nullptr; }
+  void ConditionActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    constexpr int special = 10702, counted[] = {2, 3, 5, 6, 22, 30};
+    const Ref<INewActvity> part = index < int(activityL.size()) ? activityL[size_t(index)] : nullptr;
+    const auto goal = part ? GoalOf(part->ActivityKey) : nullptr;
+    SetActive(cell, bool(goal));  // else it would say what another one asks for
+    if (!goal) return;
+    const auto& its = cell.As<ConditionActivityCell>()->ui;
+    const auto rewards = ForPlayer(goal->itemInfoList);
+    cell->node->name = std::to_string(part->ActivityKey);
+    ShowRewards(its.item, rewards);
+    SetActive(its.effect, curActivityID == special && !rewards.empty());
+    SetText(its.desText, goal->activityName);
+    SetText(its.stepText, Format("{0}/{1}", {part->Cur_step, part->Total_step}));
+    SetActive(its.stepText, std::ranges::count(counted, ParseInt(Split(goal->actvityData, ',')[0])) > 0);
+
+    const bool isWaiting = part->Status == NewActivityStatus::Init, leads = !goal->ShowButtonList.empty();
+    SetActive(its.reachTrans, part->Status == NewActivityStatus::Completed);
+    SetActive(its.exchangeBtn, part->Status == NewActivityStatus::Suc || (isWaiting && !leads));
+    SetGrey(its.exchangeBtn, isWaiting);
+    SetActive(its.gotoBtn, isWaiting && leads);
+    if (!leads) return;
+    SetText({its.gotoBtn->node, "Text"}, GetLanguageText(goal->ShowButtonList[0]));
+    cell.As<ConditionActivityCell>()->SetGoToID(goal->ShowButtonList.Number(1));
   }
-  void OnClickGoTo(int, Ref<Node> button) {
-    Ref<INewActvity> part = PartOf(button);
-    const auto goal = part ? RowOf(*part) : nullptr;
-    if (goal && goal->ShowButtonList.size() > 1) Follow(goal->ShowButtonList[1]);
+
+  void OnClickExchange(int, Ref<Node> button) {
+    const int key = KeyOf(button->Parent());
+    const auto goal = GoalOf(key);
+    if (IsGrey(button) || !goal) return;
+    if (goal->ItemSelect != 0) OpenPanel(ChoosePrizes{.goal = New<Box<Row<ConditionRow>>>(goal)});
+    else NewActivityManage::GetNewActivityGift(curActivityID, key);
   }
+  void OnClickGoTo(int, Ref<Node> button) { button->Parent()->Get<ConditionActivityCell>()->GoToClick(); }
+  void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(ConditionActivityUIPanel);

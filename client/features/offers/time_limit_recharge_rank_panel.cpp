@@ -4,7 +4,8 @@
 #include "services/activities/activity_page.h"
 #include "services/activities/activity_ranking.h"
 #include "tables/activity_deals.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 
 struct TimeLimitRechargeRankPanelManifest {
   WIDGET(Text, m_time);
@@ -15,10 +16,12 @@ struct TimeLimitRechargeRankPanelManifest {
 // Who has topped up or spent most, and what each place will get. The server sends the prizes when it is over.
 class TimeLimitRechargeRankPanel : public UIBase {
   OPERATION(GetActivityList);
+  HANDLER(ClickItemShowTips);
   HANDLER(OnClickGoTo);  // buttons of the cell, which are never there
-  HANDLER(Claim);
+  HANDLER(OnClickExchange);
+  void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
   void OnClickGoTo(int, Ref<Node>) {}
-  void Claim(int, Ref<Node>) {}
+  void OnClickExchange(int, Ref<Node>) {}
 
   void Init() override {
     ReadManifest(ui);
@@ -51,7 +54,7 @@ class TimeLimitRechargeRankPanel : public UIBase {
     SetActive(cell, bool(place));
     if (!place) return;
     const auto& its = cell.As<ConditionActivityCell>()->ui;
-    ShowItems(its.item, ForPlayer(place->itemInfoList));
+    ShowRewards(its.item, ForPlayer(place->itemInfoList));
     cell->node->name = std::to_string(part->ActivityKey);
     const std::string places = std::to_string(place->RangeLeft()) +
         (place->RangeLeft() == place->RangeRight() ? "" : "-" + std::to_string(place->RangeRight()));

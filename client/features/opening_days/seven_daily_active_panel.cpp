@@ -1,89 +1,186 @@
-#include "kits/activities/activity_with_details.h"
+#include "figures/render_texture_manager.h"
+#include "figures/style_pose.h"
 #include "kits/activities/showcase.h"
+#include "services/activities/followed_activity.h"
+#include "tables/named.h"
+#include "things/things.h"
+#include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
 
 struct SevenDailyActiveCellManifest {
-  WIDGET(Text, daily);
   WIDGET(SImage, icon);
-  WIDGET(Rect, light);  // to be taken,
-  WIDGET(Rect, get);    // and taken
-  WIDGET(Rect, select);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Text, num);
+  WIDGET(Rect, star);
+  WIDGET(Text, rank);
+  WIDGET(Rect, effect);
 };
 class SevenDailyActiveCell : public CellOf<SevenDailyActiveCellManifest> {};
 REGISTER(SevenDailyActiveCell);
 
 struct SevenDailyActivePanelManifest {
+  WIDGET(Rect, m_days);  // seven places
   WIDGET(SImage, m_icon);
-  WIDGET(RenderRotation, m_render);
   WIDGET(Text, m_name);
   WIDGET(Text, m_desc);
-  WIDGET(Rect, m_LHSV);  // what the chosen day gives
+  WIDGET(LoopHorizontalScrollView, m_LHSV, SevenDailyActiveCell);  // what the chosen day gives
   WIDGET(TriggerListener, GetBtn);
-  WIDGET(Rect, taken);
+  WIDGET(RenderRotation, m_render);
+  WIDGET(RenderRotation, m_factionrender);
+  WIDGET(TriggerListener, leftBtn);
+  WIDGET(TriggerListener, rightBtn);
   WIDGET(Rect, effectPos);
 };
 
-// A gift for each of the first days: all in a strip, and what the chosen one gives. Whoever opens it may say which day.
-class SevenDailyActivePanel : public ActivityWithDetails<activity_template_7Loader, SevenDailyActiveCell> {
-  HANDLER(Claim);
-  static constexpr int gifts = 1002;
-  SevenDailyActivePanelManifest ui;
-  Showcase showcase_;
-  int shown_ = 0, wanted_ = 0;
+// A gift for each of the first days, seven to a page, and what the chosen one gives. Whoever opens it may say which day.
+class SevenDailyActivePanel : public UIBase {
+  HANDLER(OnGetBtnClick);
+  HANDLER(OnDaysClick);
+  HANDLER(OnItemsClick);
+  static constexpr int m_actID = 1002, perPage = 7;
 
-  int Chosen() override { return gifts; }
+  SevenDailyActivePanelManifest ui;
+  FollowedActivity followed_;
+  Showcase showcase_;
+  Ref<activity_template_7Loader> template7Loader;
+  NewActivityManage::Activities activityList;
+  int currentIndex = 0, m_curPage = 0;
+  std::vector<ItemInfo> m_curItems;  // of the chosen day
+
   void Init() override {
-    ActivityWithDetails::Init();
     ReadManifest(ui);
+    template7Loader =
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(m_actID).As<activity_template_7Loader>();
+    ui.m_LHSV->SetHandler({this, &SevenDailyActivePanel::OnRewardItemShow});
+    SetBtnClick(ui.leftBtn, {this, [this](int, Ref<Node>) { TurnPage(-1); }});
+    SetBtnClick(ui.rightBtn, {this, [this](int, Ref<Node>) { TurnPage(1); }});
   }
   void OnStart() override {
-    shown_ = 0;
-    std::tie(wanted_) = Given<int>();
-    ActivityWithDetails::OnStart();
+    const auto days = NewActivityManage::GetSubActivityInfoS(m_actID);
+    activityList = days ? *days : NewActivityManage::Activities();
+    currentIndex = GetCurrentIndex();
+    m_curPage = currentIndex / perPage;
+    TurnPage(0);
+    ShowSelectDayInfo();
+  }
+  void Register() override { followed_.Begin(m_actID, {this, &SevenDailyActivePanel::RefreshCallBack}); }
+  void UnRegister() override { followed_.Stop(); }
+  void OnClose() override { RenderTextureManager::ClearMultiRender(uiName); }
+
+  int GetCurrentIndex() const {
+    if (const auto [day] = Given<int>(); day >= 1 && day <= int(activityList.size())) return day - 1;
+    for (const NewActivityStatus status : {NewActivityStatus::Suc, NewActivityStatus::Init})
+      for (size_t day = 0; day < activityList.size(); ++day)
+        if (activityList[day]->Status == status) return int(day);
+    return 0;
+  }
+  Row<ConditionRow> RowOf(int day) const {
+    return template7Loader && day < int(activityList.size())
+        ? template7Loader->GetActivityRow(activityList[size_t(day)]->ActivityKey)
+        : nullptr;
+  }
+  void RefreshCallBack(ActivityUpdateType change, Ref<INewActvity> part, int) {
+    if (change != ActivityUpdateType::Update) return;
+    for (int day = 0; day < int(activityList.size()); ++day) {
+      if (activityList[size_t(day)]->ActivityKey != part->ActivityKey) continue;
+      if (day / perPage == m_curPage) ChangeOneDay(day % perPage);
+      if (day == currentIndex) SetButtonChange();
+    }
   }
 
-  Ref<INewActvity> FirstChosen() const override {
-    if (wanted_ >= 1 && wanted_ <= int(Shown().size())) return Shown()[size_t(wanted_ - 1)];
-    for (NewActivityStatus status : {NewActivityStatus::Suc, NewActivityStatus::Init})
-      if (auto day = std::ranges::find(Shown(), status, [](auto& part) { return part->Status; }); day != Shown().end())
-        return *day;
-    return Shown()[0];
-  }
+  // ---- the days
 
-  void ShowRow(SevenDailyActiveCell& cell, const INewActvity& part, const ConditionRow& row) override {
-    const auto rewards = ForPlayer(row.itemInfoList);
-    SetText(cell.ui.daily,
+  void TurnPage(int by) {
+    m_curPage += by;
+    SetActive(ui.leftBtn, m_curPage > 0);
+    SetActive(ui.rightBtn, m_curPage + 1 < int(activityList.size()) / perPage);
+    for (int place = 0; place < ui.m_days->node->ChildCount(); ++place) ChangeOneDay(place);
+    ShowSelectFrame();
+  }
+  void ChangeOneDay(int place) {
+    const int day = place + m_curPage * perPage;
+    const auto row = RowOf(day);
+    if (!row) return;
+    const Ref<Node> its = ui.m_days->node->Child(place);
+    const INewActvity& part = *activityList[size_t(day)];
+    SetText({its, "daily"},
         GameItemUtil::GetLanguageThenFormat(
             "activity_everyday_03", {GetLanguageText(Format("public_num_{0}", {part.Total_step}))}));
-    if (!rewards.empty()) SetPhoto(cell.ui.icon, FindLook(rewards[0].configid).photo);
-    SetActive(cell.ui.light, part.Status == NewActivityStatus::Suc);
-    SetActive(cell.ui.get, part.Status == NewActivityStatus::Completed);
-    SetActive(cell.ui.select, IsChosen(part));
+    SetText({its, "name"}, GetLanguageText(Format("text_sevenday_name_{0}", {part.Total_step})));
+    SetActive({its, "item/light"}, part.Status == NewActivityStatus::Suc);
+    SetActive({its, "item/get"}, part.Status == NewActivityStatus::Completed);
+    const auto rewards = ForPlayer(row->itemInfoList);
+    if (!rewards.empty()) SetPhoto({its, "item/Image/icon"}, FindLook(rewards[0].configid).photo);
+  }
+  void ShowSelectFrame() {
+    for (const Ref<Node>& day : ui.m_days->node->Children())
+      if (const Ref<TriggerListener> button = day->Get<TriggerListener>())
+        day->SiblingIndex() == currentIndex - m_curPage* perPage ? button->DoSelect() : button->DoDeselect();
+  }
+  void OnDaysClick(int, Ref<Node> day) {
+    const int index = day->SiblingIndex() + m_curPage * perPage;
+    if (index == currentIndex) return;
+    currentIndex = index;
+    ShowSelectFrame();
+    ShowSelectDayInfo();
   }
 
-  void ShowChosen(const Ref<INewActvity>& part) override {
-    const auto row = part ? RowOf(*part) : nullptr;
-    SetActive(ui.m_LHSV, bool(row));
-    SetActive(ui.GetBtn, part && part->Status != NewActivityStatus::Completed);
-    SetActive(ui.taken, part && part->Status == NewActivityStatus::Completed);
-    SetGrey(ui.GetBtn, !part || part->Status != NewActivityStatus::Suc);
-    SetText(ui.m_name, row ? GetLanguageText(Format("text_sevenday_name_{0}", {part->Total_step})) : "");
-    SetText(ui.m_desc,
-        row ? GetLanguageText(Format("text_sevenday_{0}", {part->Total_step})) : GetLanguageText("system_91000062"));
-    if (std::exchange(shown_, row ? row->activityId : 0) == (row ? row->activityId : 0)) return;
-    SetActive(ui.m_icon, row && row->model.showType == UIMODEL_SHOWTYPE::PHOTO);
-    SetActive(ui.m_render, false);
+  // ---- the chosen one
+
+  void ShowSelectDayInfo() {
+    const auto row = RowOf(currentIndex);
     if (!row) return;
-    ShowItems(ui.m_LHSV, ForPlayer(row->itemInfoList));
+    const int day = activityList[size_t(currentIndex)]->Total_step;
+    m_curItems = ForPlayer(row->itemInfoList);
+    ShowModelOrIcon(row->model);
+    SetText(ui.m_name, GetLanguageText(Format("text_sevenday_name_{0}", {day})));
+    SetText(ui.m_desc, GetLanguageText(Format("text_sevenday_{0}", {day})));
+    ui.m_LHSV->Resume(int(m_curItems.size()));
+    SetButtonChange();
+  }
+  void SetButtonChange() {
+    SetGrey(ui.GetBtn,
+        currentIndex >= int(activityList.size()) ||
+            activityList[size_t(currentIndex)]->Status != NewActivityStatus::Suc);
+  }
+  void OnGetBtnClick(int, Ref<Node> button) {
+    if (!IsGrey(button))
+      NewActivityManage::GetNewActivityGift(m_actID, activityList[size_t(currentIndex)]->ActivityKey);
+  }
+
+  void OnRewardItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    const auto& its = cell.As<SevenDailyActiveCell>()->ui;
+    const auto [thing, count, sex] = m_curItems[size_t(index)];
+    const ItemLook look = FindLook(thing);
+    SetPhoto(its.icon, look.photo);
+    SetPhoto(its.frame, Format("quality_{0}", {look.color}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {look.color}));
+    for (const Ref<Node>& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
+    TransformUtil::PlayEffectByColor(its.effect->node, look.color);
+    SetEquipRankNum(its.rank, look.rank, thing);
+    SetText(its.num, thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
+  }
+  void OnItemsClick(int, Ref<Node> cell) {
+    if (const int index = ui.m_LHSV->GetIndex(cell); index >= 0)
+      TipsUtil::OnlyShowTipsByID(m_curItems[size_t(index)].configid);
+  }
+
+  void ShowModelOrIcon(const ShownModel& model) {
     constexpr int picked = 8000084;
     PlayUIEffect(picked, ui.effectPos, SortTypeEnum::FRONT, true);
-    if (row->model.showType == UIMODEL_SHOWTYPE::PHOTO) SetPhoto(ui.m_icon, ForPlayer(row->model));
-    else showcase_.Show(ui.m_render, row->model, uiName);
-  }
-  void Claim(int, Ref<Node>) override {
-    if (const Ref<INewActvity> part = ChosenPart(); part && part->Status == NewActivityStatus::Suc)
-      NewActivityManage::GetNewActivityGift(gifts, part->ActivityKey);
+    const bool isPhoto = model.showType == UIMODEL_SHOWTYPE::PHOTO,
+               isStyle = model.showType == UIMODEL_SHOWTYPE::FACTION;
+    SetActive(ui.m_icon, isPhoto);
+    SetActive(ui.m_factionrender, isStyle);
+    SetActive(ui.m_render, false);
+    if (isPhoto) SetPhoto(ui.m_icon, ForPlayer(model));
+    else if (isStyle)
+      ui.m_factionrender->SetRenderObject(RenderTextureManager::RenderMultiEntity(
+          FigureInStyle(ParseInt(ForPlayer(model))), {0, -1.34f, 4.26f}, Vec3(0), uiName, false));
+    else showcase_.Show(ui.m_render, model, uiName);
   }
 };
 REGISTER(SevenDailyActivePanel);

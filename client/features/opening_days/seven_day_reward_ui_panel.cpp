@@ -1,64 +1,101 @@
-#include "figures/show_models.h"
-#include "services/activities/activity_page.h"
+#include "effects/effect_manager.h"
+#include "figures/ui_model.h"
+#include "services/activities/followed_activity.h"
+#include "things/things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/panel.h"
 
-struct SevenDayItemManifest {
-  WIDGET(Text, DayText);
-  WIDGET(Text, NameText);
-  WIDGET(Rect, Item);
-  WIDGET(Rect, Effect);
-  WIDGET(Rect, select);  // it is taken
+// One of the first days: what it gives. A tap takes what waits, else it tells about the thing.
+class AwardItem : public Component {
+ public:
+  FIELD(Ref<SImage>, ItemImage);
+  FIELD(Ref<SImage>, Frame);
+  FIELD(Ref<SImage>, Bg);
+  FIELD(Ref<Text>, DayText);
+  FIELD(Ref<Text>, NameText);
+  FIELD(Ref<Node>, Effect);
+
+  void SetAwardInfo(int key, int day) {
+    AwardKey = key;
+    CurrentDay = day;
+  }
+  void Init(const ItemInfo& item) {
+    const ItemLook look = FindLook(item.configid);
+    ItemID = item.configid;
+    SetPhoto(ItemImage, look.photo);
+    SetPhoto(Frame, Format("quality_{0}", {look.color}));
+    SetPhoto(Bg, Format("quality_bg_{0}", {look.color}));
+    SetText(NameText, GameItemUtil::GetLanguage(Format("name_{0}", {ItemID})));
+    SetText(DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {CurrentDay}));
+  }
+  void UpdateGet(NewActivityStatus status) {
+    AwardStatus = status;
+    SetActive({node, "select"}, status == NewActivityStatus::Completed);
+  }
+
+ private:
+  HANDLER(OnClick);
+  void OnClick(int, Ref<Node>) {
+    if (AwardStatus != NewActivityStatus::Suc) TipsUtil::OnlyShowTipsByID(ItemID);
+    else NewActivityManage::GetNewActivityGift(1002, AwardKey);
+  }
+  int CurrentDay = 0, AwardKey = 0, ItemID = 0;
+  NewActivityStatus AwardStatus = NewActivityStatus::Init;
 };
-class SevenDayItem : public CellOf<SevenDayItemManifest> {};
-REGISTER(SevenDayItem);
+REGISTER(AwardItem);
 
-struct SevenDayRewardUIPanelManifest {
-  WIDGET(RenderRotation, weaponModel);
-  WIDGET(RenderRotation, beautyModel);
-};
-
-// The same gifts for the first days on one small page: a tap takes what waits, else it tells about the thing.
-class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, SevenDayItem> {
-  HANDLER(Claim);
-  FIELD(int, weaponShown, 20016201);  // the gift of the last day
-  FIELD(int, figureShown);            // 0: none of the gifts is one
+// The same gifts for the first days on one small page.
+class SevenDayRewardUIPanel : public UIBase {
+  FIELD(std::vector<Ref<AwardItem>>, DailyItems);
+  FIELD(Ref<UIModel>, weaponModel);
+  FIELD(Ref<UIModel>, beautyModel);
+  FIELD(std::string, weaponShown, "20000031");  // a worn thing
+  FIELD(int, beautyShown, 3104004);
   static constexpr int SevenDayID = 1002;
-  SevenDayRewardUIPanelManifest ui;
+  FollowedActivity followed_;
 
-  int Chosen() override { return SevenDayID; }
-  void Init() override {
-    ActivityPage::Init();
-    ReadManifest(ui);
-  }
   void OnStart() override {
-    ActivityPage::OnStart();
-    if (Shown().empty()) LogError("unable to read activity data");
-    ShowWing(ui.weaponModel, weaponShown, uiName);
-    if (ui.beautyModel) SetActive(ui.beautyModel->node->Parent(), figureShown > 0);  // with its frame
-    if (figureShown > 0) ShowNpc(ui.beautyModel, figureShown, uiName);
+    const auto activityList = NewActivityManage::GetSubActivityInfoS(SevenDayID);
+    const auto table =
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(SevenDayID).As<activity_template_7Loader>();
+    if (!activityList || !table) return LogError("unable to read activity data");
+    for (size_t i = 0; i < DailyItems.size() && i < activityList->size(); ++i) {
+      const INewActvity& day = *(*activityList)[i];
+      DailyItems[i]->SetAwardInfo(day.ActivityKey, day.Total_step);
+      if (const auto rewards = table->GetRewardByProf(day.ActivityKey); !rewards.empty())
+        DailyItems[i]->Init(rewards[0]);
+    }
+    UpdateAwardState();
+    ShowRewards();
+  }
+  void Register() override { followed_.Begin(SevenDayID, {this, &SevenDayRewardUIPanel::RefreshCallBack}); }
+  void UnRegister() override { followed_.Stop(); }
+  void RefreshCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
+    if (change == ActivityUpdateType::Update) UpdateAwardState();
   }
 
-  void ShowRow(SevenDayItem& cell, const INewActvity& part, const ConditionRow& row) override {
+  void UpdateAwardState() {
     constexpr int glow = 8000052;
-    SetText(cell.ui.DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {part.Total_step}));
-    const auto gifts = ForPlayer(row.itemInfoList);
-    ShowFirst(cell.ui.Item, nullptr, gifts);
-    SetText(cell.ui.NameText, gifts.empty() ? "" : GetLanguageText(Format("name_{0}", {gifts[0].configid})));
-    SetActive(cell.ui.select, part.Status == NewActivityStatus::Completed);
-    if (part.Status == NewActivityStatus::Suc) {
-      PlayUIEffect(glow, cell.ui.Effect);
-    } else {
-      StopUIEffect(glow, cell.ui.Effect);
+    const auto activityList = NewActivityManage::GetSubActivityInfoS(SevenDayID);
+    for (size_t i = 0; activityList && i < DailyItems.size() && i < activityList->size(); ++i) {
+      const NewActivityStatus status = (*activityList)[i]->Status;
+      DailyItems[i]->UpdateGet(status);
+      if (status == NewActivityStatus::Suc) PlayUIEffect(glow, DailyItems[i]->Effect);
+      else StopUIEffect(glow, DailyItems[i]->Effect);
     }
   }
-  void Claim(int, Ref<Node> cell) override {
-    const Ref<INewActvity> part = PartOf(cell);
-    if (!part) return;
-    if (part->Status == NewActivityStatus::Suc) return ClaimRow(cell);
-    if (const auto rewards = ForPlayer(RowOf(*part)->itemInfoList); !rewards.empty())
-      TipsUtil::OnlyShowTipsByID(rewards[0].configid);
+  void ShowRewards() {
+    if (weaponModel) {
+      weaponModel->ChangeObjectModel(weaponShown, Format(EffectManager::effectBundlePath, {weaponShown}));
+      weaponModel->IsSwitch = true;
+      weaponModel->objPos({-0.12f, 1.5f, 0});
+    }
+    if (beautyModel) {
+      beautyModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(beautyShown), false);
+      beautyModel->cameraPos({-0.018f, -0.12f, 0});
+      beautyModel->cameraOrthographicSize(1);
+    }
   }
 };
 REGISTER(SevenDayRewardUIPanel);

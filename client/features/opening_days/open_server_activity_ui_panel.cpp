@@ -93,7 +93,6 @@ class OpenServerActivityUIPanel : public UIBase {
   OpenServerActivityUIPanelManifest ui;
   OpenServerActivityType curSelectType{};
   Ref<activity_template_3Loader> loader;
-  const std::string playerName = MainPlayer()->Get(prop::Name);
   Ranking rankInfos = std::make_shared<std::vector<ActivityRankInfo>>();
   bool m_useSelf = false;  // there is something to win to be seen, and not who leads
 
@@ -264,7 +263,7 @@ class OpenServerActivityUIPanel : public UIBase {
     for (const LeadingPlayer& player : leading.players) {
       if (player.name.empty()) continue;
       rankInfos->push_back({player.place, player.name, std::to_string(player.reached)});
-      if (player.name == playerName) rank = player.place;
+      if (player.name == MainPlayer()->Get(prop::Name)) rank = player.place;
     }
     ShowOwnRank(rank);
   }

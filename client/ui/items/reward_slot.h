@@ -2,8 +2,8 @@
 #include "core/config/parse_util.h"
 #include "ui/widgets/shortcuts.h"
 
-// The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "JieNum", "star" and "effect".
-// What isn't there isn't shown. The parts "reward_slot" and "award_slot" have them.
+// The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "JieNum", "star" and "effect";
+// what isn't there isn't shown. The part "reward_slot" has most of them.
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 
 // A slot for each, named after the thing, which is how the panel knows what was tapped:

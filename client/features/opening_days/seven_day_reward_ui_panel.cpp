@@ -7,7 +7,7 @@
 #include "ui/panel.h"
 
 // One of the first days: what it gives. A tap takes what waits, else it tells about the thing.
-class AwardItem : public Component {
+class DayAwardItem : public Component {
  public:
   FIELD(Ref<SImage>, ItemImage);
   FIELD(Ref<SImage>, Frame);
@@ -43,11 +43,11 @@ class AwardItem : public Component {
   int CurrentDay = 0, AwardKey = 0, ItemID = 0;
   NewActivityStatus AwardStatus = NewActivityStatus::Init;
 };
-REGISTER(AwardItem);
+REGISTER(DayAwardItem);
 
 // The same gifts for the first days on one small page.
 class SevenDayRewardUIPanel : public UIBase {
-  FIELD(std::vector<Ref<AwardItem>>, DailyItems);
+  FIELD(std::vector<Ref<DayAwardItem>>, DailyItems);
   FIELD(Ref<UIModel>, weaponModel);
   FIELD(Ref<UIModel>, beautyModel);
   FIELD(std::string, weaponShown, "20000031");  // a worn thing

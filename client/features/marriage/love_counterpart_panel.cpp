@@ -1,18 +1,20 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
+#include "properties/marriage.h"
 #include "records/events.h"
 #include "records/weddings.h"
 #include "services/team.h"
 #include "tables/drops.h"
+#include "tables/items.h"
 #include "tables/named.h"
 #include "tables/roles.h"
-#include "ui/items/consume_helper.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 struct LoveCounterpartPanelManifest {
-  WIDGET(Rect, itemContentTrans);        // what it may bring
-  WIDGET(Text, cloneRestCountsText);
+  WIDGET(Rect, itemContentTrans);     // what it may bring: a slot each
+  WIDGET(Text, cloneRestCountsText);  // entries that are left
+  WIDGET(Text, cloneRestCountsText1);
   WIDGET(Text, coupleCanBuyCountText);
   WIDGET(TriggerListener, startChallengeBtn);
   WIDGET(TriggerListener, buyCloneCountBtn);
@@ -23,15 +25,14 @@ struct LoveCounterpartPanelManifest {
 
 // A trial for two, a woman and a man: what it brings, the ways to find somebody, and one more entry a day for gold.
 class LoveCounterpartPanel : public UIBase {
+  HANDLER(ClickShowDropItemInfo);
   LoveCounterpartPanelManifest ui;
-  static constexpr int prizes = 101001, price = BuyTrialEntry::price;
+  std::vector<DropItem> prizes;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.startChallengeBtn, {this, [this](int, Ref<Node>) { ClickForStartChallenge(); }});
-    SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) {
-      if (CanBuy()) AskToBuy();
-    }});
+    SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) { ClickForBuyCloneCount(); }});
     SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) {
       if (CanBuy()) Send(BuyTrialEntry{.byPartner = true});
     }});
@@ -39,36 +40,63 @@ class LoveCounterpartPanel : public UIBase {
     SetBtnClick(ui.inviteOppositeSexFriendBtn, {this, [](int, Ref<Node>) { OpenPanel("FriendSelectPanel"); }});
   }
   void OnStart() override {
-    if (auto drops = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(prizes))
-      ShowItems(ui.itemContentTrans, *drops);
+    ShowPrizes();
     ShowEntries();
+    ShowMoreEntries();
   }
   void Register() override {
-    for (const char* property : {"clone_total", "clone_self"})
-      Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries});
+    Listen(MainPlayer(), prop::clone_total, {this, &LoveCounterpartPanel::ShowEntries});
+    Listen(MainPlayer(), prop::clone_self, {this, &LoveCounterpartPanel::ShowMoreEntries});
   }
+
+  void ShowPrizes() {
+    constexpr int drop = 101001;
+    prizes = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>());
+    const auto slots = ui.itemContentTrans->node->Children();
+    for (size_t i = 0; i < std::min(prizes.size(), slots.size()); ++i) {
+      slots[i]->SetActive(true);
+      const auto row = GameItemUtil::GetItemMainCfg(prizes[i].ItemID);
+      if (!row) return;
+      SetPhoto({slots[i], "bg"}, Format("quality_bg_{0}", {row->Color}));
+      SetPhoto({slots[i], "icon"}, row->Photo);
+      SetPhoto({slots[i], "frame"}, Format("quality_{0}", {row->Color}));
+      SetText({slots[i], "value"}, prizes[i].Count);
+    }
+  }
+  void ClickShowDropItemInfo(int, Ref<Node> slot) {
+    const size_t index = size_t(slot->SiblingIndex());
+    if (index < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[index].ItemID))
+      TipsUtil::OnlyShowTipsByID(prizes[index].ItemID);
+  }
+
+  // ---- entries
+
   void ShowEntries() {
-    const bool isBought = Couple::Own("clone_self") != 0;
-    SetLanguageTextFormat(ui.cloneRestCountsText, "system_91000210", {Couple::Own("clone_total")});
-    SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {isBought ? 0 : 1});
-    SetGrey(ui.buyCloneCountBtn, isBought);
-    SetGrey(ui.askCoupleBuyCloneCountBtn, isBought);
+    for (auto& text : {ui.cloneRestCountsText, ui.cloneRestCountsText1})
+      SetLanguageTextFormat(text, "system_91000210", {Couple::Own("clone_total")});
   }
-  void AskToBuy() {
-    GameItemUtil::CommonMessage(
-        {this, [] { Send(BuyTrialEntry()); }}, GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
+  void ShowMoreEntries() {
+    const int bought = Couple::Own("clone_self");
+    if (bought != 0 && bought != 1) return;
+    SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {1 - bought});
+    SetGrey(ui.buyCloneCountBtn, bought == 1);
+    SetGrey(ui.askCoupleBuyCloneCountBtn, bought == 1);
   }
-  bool CanBuy() const {
-    if (!Couple::IsMarried()) {
-      GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
-      return false;
-    }
-    if (Couple::Own("clone_self") != 0) {
-      GameItemUtil::ShowSystemMessageByLanguage("system_91000212");
-      return false;
-    }
-    return true;
+  static bool CanBuy() {  // else he has been told why
+    const int bought = Couple::Own("clone_self");
+    if (!Couple::IsMarried()) GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
+    else if (bought == 1) GameItemUtil::ShowSystemMessageByLanguage("system_91000212");
+    else return bought == 0;
+    return false;
   }
+  void ClickForBuyCloneCount() {
+    if (CanBuy())
+      GameItemUtil::CommonMessage({this, [] { Send(BuyTrialEntry()); }},
+          GameItemUtil::GetLanguageThenFormat("system_91000209", {BuyTrialEntry::price}));
+  }
+
+  // ---- company
+
   void InviteCoupleJoinTeam() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
     const auto partner = Couple::Partner();

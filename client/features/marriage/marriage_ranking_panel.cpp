@@ -1,57 +1,59 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
 #include "records/weddings.h"
-#include "ui/lists/list_rows.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
-struct CoupleRankCellManifest {
-  WIDGET(Text, rank);
-  WIDGET(Text, names);
-  WIDGET(Text, intimacy);
-  WIDGET(Text, firstLock);
-  WIDGET(Text, secondLock);
-  WIDGET(Text, days);
+struct RankingItemCellManifest {
+  WIDGET(Text, name_text);         // the place
+  WIDGET(Text, occupation_text);   // the two,
+  WIDGET(Text, occupation_text1);
+  WIDGET(Text, occupation_text2);  // how close they are,
+  WIDGET(Text, occupation_text3);  // their heart locks,
+  WIDGET(Text, occupation_text4);
+  WIDGET(Text, occupation_text5);  // and for how many days
 };
-class CoupleRankCell : public CellOf<CoupleRankCellManifest> {};
-REGISTER(CoupleRankCell);
+class RankingItemCell : public CellOf<RankingItemCellManifest> {};
+REGISTER(RankingItemCell);
 
 struct MarriageRankingPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_verticalScrollView, CoupleRankCell);
+  WIDGET(TriggerListener, m_Exit);
+  WIDGET(LoopVerticalScrollView, m_verticalScrollView, RankingItemCell);
 };
 
 // All couples, the closest first.
 class MarriageRankingPanel : public UIBase {
   MarriageRankingPanelManifest ui;
-  ListRows<CoupleList::Entry> couples;
+  std::vector<CoupleList::Entry> RankingItemInfos;
 
   void Init() override {
     ReadManifest(ui);
-    couples.Use(ui.m_verticalScrollView, {this, &MarriageRankingPanel::ShowCouple});
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    ui.m_verticalScrollView->SetHandler({this, &MarriageRankingPanel::ShowCouple});
   }
   void OnStart() override {
-    couples.Open({});
+    RankingItemInfos.clear();
     Send(SeeCouples());
   }
-  void Register() override {
-    Listen<CoupleList>({this, &MarriageRankingPanel::OnCouples});
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this] { couples.Show(); }});
-  }
+  void Register() override { Listen<CoupleList>({this, &MarriageRankingPanel::OnCouples}); }
 
   void OnCouples(const CoupleList& told) {
     constexpr size_t most = 99;
-    std::vector<CoupleList::Entry> all = couples.Rows();
-    all.insert(all.end(), told.couples.begin(), told.couples.begin() + std::min(most, told.couples.size()));
-    std::ranges::stable_sort(all, std::greater(), &CoupleList::Entry::intimacy);
-    couples.Open(all);
+    const auto end = told.couples.begin() + std::ptrdiff_t(std::min(most, told.couples.size()));
+    RankingItemInfos.insert(RankingItemInfos.end(), told.couples.begin(), end);
+    std::ranges::stable_sort(RankingItemInfos, std::greater(), &CoupleList::Entry::intimacy);
+    ui.m_verticalScrollView->Resume(int(RankingItemInfos.size()));
   }
-  void ShowCouple(Ref<LoopViewPoolCell> cell, const CoupleList::Entry& couple, int index) {
-    auto& its = cell.As<CoupleRankCell>()->ui;
-    SetText(its.rank, index + 1);
-    SetText(its.names, PlainText(couple.first) + " & " + PlainText(couple.second));
-    SetText(its.intimacy, couple.intimacy);
-    SetText(its.firstLock, Couple::LockText(couple.firstLock));
-    SetText(its.secondLock, Couple::LockText(couple.secondLock));
-    SetText(its.days, Couple::DaysMarried(couple.since));
+  void ShowCouple(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<RankingItemCell>()->ui;
+    const CoupleList::Entry& couple = RankingItemInfos[size_t(index)];
+    SetText(its.name_text, index + 1);
+    SetText(its.occupation_text, PlainText(couple.first));
+    SetText(its.occupation_text1, PlainText(couple.second));
+    SetText(its.occupation_text2, couple.intimacy);
+    SetText(its.occupation_text3, Couple::LockText(couple.firstLock));
+    SetText(its.occupation_text4, Couple::LockText(couple.secondLock));
+    SetText(its.occupation_text5, Couple::DaysMarried(couple.since));
   }
 };
 REGISTER(MarriageRankingPanel);

@@ -6,61 +6,66 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/instances.h"
+#include "records/things.h"
 #include "records/weddings.h"
 #include "tables/named.h"
-#include "things/bag_requests.h"
-#include "ui/items/item_slot.h"
+#include "things/things.h"
 #include "ui/panel.h"
 
 struct MarryScenePanelManifest {
-  WIDGET(Text, m_baitang);              // tables, and what they have taught
-  WIDGET(Slider, m_slider);             // how merry everybody is
+  WIDGET(Text, m_baitang);          // what he has tasted, and learned by it
+  WIDGET(Slider, m_slider);         // how merry everybody is
   WIDGET(Text, m_slidertext);
-  WIDGET(Rect, small_img1);             // flowers to throw
-  WIDGET(Rect, big_img1);
-  WIDGET(TriggerListener, manage);      // the couple's guests
+  WIDGET(SImage, small_img1);       // flowers to throw, each among its buttons
+  WIDGET(Text, small_num);
+  WIDGET(SImage, big_img1);
+  WIDGET(Text, big_num);
+  WIDGET(TriggerListener, manage);  // the couple's guests
   WIDGET(Rect, newToInviteRedPoint);
-  WIDGET(Rect, foodIma);                // he is on his way to a table
+  WIDGET(Rect, foodIma);            // he is on his way to a table
 };
 
-// Over a wedding feast. It leads the player from table to table, ten in all; he throws flowers, wishes the couple
-// well, and the couple lets more people in.
+// Over a wedding feast. It leads the player from table to table until he has tasted ten times; he throws flowers, wishes
+// the couple well, and the couple lets more people in.
 class MarryScenePanel : public UIBase {
   HANDLER(Use_CLick);
+  HANDLER(Buy_Click);
+  HANDLER(OnOpenStoreEvent);
   HANDLER(OnOpenMarriageInviteEvent);
+  HANDLER(OnOpenMarriageZSZFEvent);
+  HANDLER(OnOpenWeddingShowPanel);
   HANDLER(OnMoveToNpcEvent);
   OPERATION(SetNewInviteRedPoint);
   OPERATION(TrueMoveToNpc);
-  static constexpr int NpcIDTang = 3003924;  // sweets, now and then
-  static constexpr int mostTables = 10, mostHeat = 3344;
-  static constexpr double m_touchTime = 20;  // seconds that a table takes
+
+  FIELD(float, m_touchTime, 20);  // seconds that a table takes
+  FIELD(int, NpcIDTang, 3003924);  // who brings sweets
+  static constexpr int mostTouches = 10, mostHeat = 3344;
 
   MarryScenePanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
-  Subscriptions tables;
-  std::set<int64_t> watched;  // those there
-  Weak<BaseEntity> m_oneTangNpc;
+  std::vector<Ref<BaseEntity>> m_clickNpc, m_clickNpcTang;
+  Ref<BaseEntity> m_oneTangNpc;
+  Subscriptions food_, sweets_;
   int m_touchCount = 0;
-  double goesOnAt = 0;  // to the next table; 0: he is on his way
-  double stoodSince = 0;
+  double collectsAt_ = 0, goesOnAt_ = 0;  // 0: not now
   bool m_isAuto = true, m_stopToStart = false;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     ShowFlowers();
+    SetPhoto(ui.small_img1, FindLook(Named::SmallBouquet).photo);
+    SetPhoto(ui.big_img1, FindLook(Named::GreatBouquet).photo);
     ShowHeat();
     m_touchCount = 0;
     for (const FeastTouches& own : FeastTouches::Of(scene))
       if (own.role == Name() && own.npc != NpcIDTang) m_touchCount += own.touches;
     ShowTouches();
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
+    m_stopToStart = false;
+    collectsAt_ = FrameClock::Now() + 2;  // until everybody is there
     SetGrey(ui.manage, !SceneDataManager::IsNowMyWedding());
     SetNewInviteRedPoint();
-    SetActive(ui.foodIma, false);
-    m_stopToStart = false;
-    tables.EndAll();
-    watched.clear();
-    for (auto& [id, who] : EntityManager::Entities()) Watch(who);
-    goesOnAt = FrameClock::Now() + 2;  // until everybody is there
   }
   void Register() override {
     Listen(scene, prop::Sceneheat, {this, &MarryScenePanel::ShowHeat});
@@ -71,27 +76,30 @@ class MarryScenePanel : public UIBase {
         GameEventTypes::StartSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = m_stopToStart = true; }});
     Listen(GameEventTypes::StopSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = false; }});
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
-      if (const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args); who) Watch(who);
+      const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args);
+      if (!who || who->ConfigID() != NpcIDTang) return;
+      sweets_.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
+      m_clickNpcTang.push_back(who);
+    }});
+    Listen(GameEventTypes::EntityDestroy, {this, [this](GameEventTypes, QuickVarList& args) {
+      const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args);
+      std::erase(m_clickNpcTang, who);
+      if (m_oneTangNpc == who) m_oneTangNpc = nullptr;
     }});
   }
   void OnUpdate() override {
-    if (goesOnAt > 0 && FrameClock::Now() >= goesOnAt) {
-      goesOnAt = 0;
-      MoveToNpc();
-    }
-    GoOnAfterStop();
-    if (m_isAuto && m_stopToStart && !InputManager::CantClickNpc) {
-      m_stopToStart = false;
-      MoveToNpc();
-    }
+    const double now = FrameClock::Now();
+    if (collectsAt_ > 0 && now >= collectsAt_) CollectNpcs();
+    if (goesOnAt_ > 0 && now >= goesOnAt_) MoveToNpc();
+    if (!m_isAuto || !m_stopToStart || InputManager::CantClickNpc) return;
+    MoveToNpc();
+    m_stopToStart = false;
   }
-  void OnClose() override {
-    Free();
-    tables.EndAll();
-  }
-  void Free() {
+  void OnClose() override {  // nobody would let him go on
     InputManager::CantClickNpc = false;
     InputManager::igConfigID = 0;
+    food_.EndAll();
+    sweets_.EndAll();
   }
   static std::string Name() { return MainPlayer()->Get(prop::Name); }
 
@@ -99,23 +107,34 @@ class MarryScenePanel : public UIBase {
 
   void ShowHeat() {
     const int heat = std::clamp(scene->Get(prop::Sceneheat), 0, mostHeat);
-    SetText(ui.m_slidertext, Format("{0}/{1}", {heat, mostHeat}));
+    SetTextFormat(ui.m_slidertext, "{0}/{1}", {heat, mostHeat});
     SetSlider(ui.m_slider, float(heat) / mostHeat);
   }
   void ShowFlowers() {
-    for (auto& [place, flower] : {std::pair(ui.small_img1, Named::SmallBouquet), {ui.big_img1, Named::GreatBouquet}}) {
-      const auto count = CountOf(flower);
-      ShowItem({place->node, "slot"}, FindLook(flower), Format("{0}/1", {count}));
-      SetGrey({place->node, "slot"}, count < 1);
-      SetActive({place->node, "use_btn"}, count > 0);
-      SetActive({place->node, "buy_btn"}, count < 1);
-    }
+    ShowFlower(ui.small_img1, ui.small_num, Named::SmallBouquet);
+    ShowFlower(ui.big_img1, ui.big_num, Named::GreatBouquet);
   }
-  void Use_CLick(int isBig) {
+  static void ShowFlower(const Ref<SImage>& image, const Ref<Text>& text, int flower) {
+    const int64_t count = CountOf(flower);
+    SetGrey(image, count < 1);
+    SetActive({image->node->Parent(), "use_btn"}, count > 0);
+    SetActive({image->node->Parent(), "buy_btn"}, count < 1);
+    SetTextFormat(text, "{0}/1", {count});
+  }
+  void Use_CLick(int, Ref<Node> button) {
+    const std::string& place = button->Parent()->name;
+    if (place != "use" && place != "buy") return;
+    const int flower = place == "use" ? Named::SmallBouquet : Named::GreatBouquet;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    Ref<NetObject> flower = bag ? bag->GetViewObjectByID(isBig ? Named::GreatBouquet : Named::SmallBouquet) : nullptr;
-    if (flower) BagRequests::Use(flower);
+    const Ref<NetObject> thing = bag ? bag->GetViewObjectByID(flower) : nullptr;
+    if (!thing) return;
+    Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = thing, .count = 1});
+    SetTextFormat(place == "use" ? ui.small_num : ui.big_num, "{0}/1", {CountOf(flower) - 1});
   }
+  void Buy_Click() { OpenPanel("MarriageStorePanel"); }
+  void OnOpenStoreEvent() { OpenPanel("MarriageStorePanel"); }
+  void OnOpenMarriageZSZFEvent() { OpenPanel("MarriageZSZFPanel"); }
+  void OnOpenWeddingShowPanel() { OpenPanel("WeddingShowPanel"); }
   void OnOpenMarriageInviteEvent() {
     if (!SceneDataManager::IsNowMyWedding()) return;
     SetActive(ui.newToInviteRedPoint, false);
@@ -128,67 +147,53 @@ class MarryScenePanel : public UIBase {
   void ShowTouches() {
     SetText(ui.m_baitang, GameItemUtil::GetLanguageThenFormat("text_new_add_0333", {m_touchCount, GainedExperience()}));
   }
-  static bool Serves(BaseEntity& who) { return who.netObject && who.netObject->GetPropString("Script") == "FlowNpc"; }
-  static bool HasSweets(BaseEntity& who) {  // for him
-    return who.netObject->Get(prop::Count) == 1 || !OwnTouches::Has(who.netObject, Name());
-  }
-  static std::vector<Ref<BaseEntity>> Tables(bool withSweets) {
-    return EntityManager::FindEntities<BaseEntity>([&](BaseEntity& who) {
-      const bool isSweet = who.ConfigID() == NpcIDTang;
-      return Serves(who) && isSweet == withSweets && (!isSweet || HasSweets(who));
-    });
-  }
-
-  void Watch(const Ref<BaseEntity>& who) {
-    if (Serves(*who) && watched.insert(who->ID()).second)
-      tables.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
-  }
-  // Who was held up on his way, or has looked around, is led on after a moment.
-  void GoOnAfterStop() {
-    constexpr double moment = 3;
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const bool isHeldUp = player && !player->IsMoving() && ui.foodIma->node->IsActiveSelf();
-    if (!isHeldUp) stoodSince = FrameClock::Now();
-    else if (FrameClock::Now() - stoodSince > moment) {
-      stoodSince = FrameClock::Now();
-      TrueMoveToNpc();
+  void CollectNpcs() {
+    collectsAt_ = 0;
+    m_clickNpc.clear();
+    m_clickNpcTang.clear();
+    food_.EndAll();
+    for (auto& [id, who] : EntityManager::Entities()) {
+      if (!who->netObject || who->netObject->GetPropString("Script") != "FlowNpc") continue;
+      const bool isSweet = who->ConfigID() == NpcIDTang;
+      (isSweet ? m_clickNpcTang : m_clickNpc).push_back(who);
+      if (!isSweet) food_.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
     }
+    MoveToNpc();
   }
   void MoveToNpc() {
+    goesOnAt_ = 0;
     InputManager::CantClickNpc = false;
     TrueMoveToNpc();
   }
   void OnMoveToNpcEvent() { TrueMoveToNpc(); }
   void TrueMoveToNpc() {
-    if (!node->IsActive() || m_touchCount >= mostTables) return SetActive(ui.foodIma, false);
-    const auto sweets = Tables(true), tables = Tables(false);
-    if (sweets.empty() && InputManager::CantClickNpc) return;
-    const auto& all = sweets.empty() ? tables : sweets;
-    if (all.empty()) return LogError("no npc find");
-    Ref<BaseEntity> next = all[size_t(Random::Game().Int(0, int(all.size())))];
-    // the same sweet as before, as long as there is more of it
-    if (Ref<BaseEntity> same = m_oneTangNpc.Get();
-        same && std::ranges::count(sweets, same) && same->netObject->Get(prop::Count) == 1)
-      next = same;
-    if (!sweets.empty()) {
+    SetActive(ui.foodIma, true);
+    const bool isSweet = !m_clickNpcTang.empty();
+    if (m_touchCount >= mostTouches || (!isSweet && InputManager::CantClickNpc)) return;
+    const auto& all = isSweet ? m_clickNpcTang : m_clickNpc;
+    Ref<BaseEntity> next = all.empty() ? nullptr : all[size_t(Random::Game().Int(0, int(all.size())))];
+    if (isSweet) {
+      if (m_oneTangNpc && m_oneTangNpc->netObject->Get(prop::Count) == 1) next = m_oneTangNpc;
       m_oneTangNpc = next;
       InputManager::igConfigID = NpcIDTang;
     }
-    SetActive(ui.foodIma, true);
+    if (!next) return LogError("no npc find");
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) InputManager::Continue(next, player);
   }
-
   void OnTouch(
       Ref<NetObject> who, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     const bool isNew = change == NetObjectRecordChangeTypes::AddRow || change == NetObjectRecordChangeTypes::SetValue;
     if (!isNew || OwnTouches::Of(who)[row].role != Name()) return;
-    if (who->ConfigID() == NpcIDTang) return TrueMoveToNpc();  // sweets are no table
+    if (who->ConfigID() == NpcIDTang) {
+      TrueMoveToNpc();
+    } else {
+      InputManager::CantClickNpc = true;  // he sits there for a while
+      SetActive(ui.foodIma, false);
+      goesOnAt_ = FrameClock::Now() + m_touchTime;
+    }
+    GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_44");
     ++m_touchCount;
     ShowTouches();
-    GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_44");
-    InputManager::CantClickNpc = true;  // he sits there for a while
-    SetActive(ui.foodIma, false);
-    goesOnAt = FrameClock::Now() + m_touchTime;
   }
 };
 REGISTER(MarryScenePanel);

@@ -1,10 +1,9 @@
-#include "core/texts/markup.h"
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
-#include "ui/items/consume_helper.h"
+#include "things/things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -25,6 +24,7 @@ REGISTER(MarriageZSZFPanelRecordCell);
 struct MarriageZSZFPanelManifest {
   WIDGET(LoopVerticalScrollView, m_GiftLVSV, MarriageZSZFPanelGiftCell);
   WIDGET(LoopVerticalScrollView, m_RecordLVSV, MarriageZSZFPanelRecordCell);
+  WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, blessBtn);
   WIDGET(Rect, leftplayer);
   WIDGET(Rect, rightplayer);
@@ -34,59 +34,59 @@ struct MarriageZSZFPanelManifest {
 class MarriageZSZFPanel : public UIBase {
   HANDLER(OnGiftCellClick);
   HANDLER(OnPlayerIconClick);
+  using Changes = NetObjectRecordChangeTypes;
+
   MarriageZSZFPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
-  Ref<MarryWishesCfgLoader> wishes = ConfigManager::Get<MarryWishesCfgLoader>();
-  std::array<int64_t, 2> partners{};
-  std::array<std::string, 2> names;
-  int64_t m_selectPlasyerID = 0;
+  Ref<MarryWishesCfgLoader> m_marryWishLoader = ConfigManager::Get<MarryWishesCfgLoader>();
+  int64_t marryPlayer1 = 0, marryPlayer2 = 0, m_selectPlasyerID = 0;
   int m_selectIndex = 0;
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.blessBtn, {this, &MarriageZSZFPanel::Bless});
     ui.m_GiftLVSV->SetHandler({this, &MarriageZSZFPanel::ShowGift});
     ui.m_RecordLVSV->SetHandler({this, &MarriageZSZFPanel::ShowBlessing});
   }
   void OnStart() override {
+    constexpr int seen = 7;  // of the log: the latest ones
     m_selectIndex = 0;
-    partners = {};
-    m_selectPlasyerID = 0;
-    ShowChosen();
-    ui.m_GiftLVSV->Resume(2 * std::max(Count(MarryWishesCfg::Gold), Count(MarryWishesCfg::Flowers)));
-
-    ShowLog();
+    marryPlayer1 = marryPlayer2 = m_selectPlasyerID = 0;
+    const auto gold = m_marryWishLoader->GetCfgList(MarryWishesCfg::Gold);
+    const auto flowers = m_marryWishLoader->GetCfgList(MarryWishesCfg::Flowers);
+    if (gold && flowers) ui.m_GiftLVSV->Resume(2 * int(std::max(gold->size(), flowers->size())));
+    const int count = Blessings::Of(scene).Count();
+    ui.m_RecordLVSV->Resume(count, std::max(0, count - seen));
     Send(SeeWeddingCouple());
   }
   void Register() override {
     Listen<WeddingCouple>({this, &MarriageZSZFPanel::OnCouple});
-    Listen<Blessings>(scene, {this, &MarriageZSZFPanel::ShowLog});
+    Listen<Blessings>(scene, {this, &MarriageZSZFPanel::OnLogChange});
   }
 
   // ---- gifts: gold in the first column, flowers in the second
 
-  int Count(int type) const {
-    auto gifts = wishes->GetCfgList(type);
-    return gifts ? int(gifts->size()) : 0;
-  }
   Row<MarryWishesCfg> GiftAt(int index) const {
-    return wishes->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2);
+    return m_marryWishLoader->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2);
   }
   std::string NameOf(const MarryWishesCfg& gift) const {
-    return gift.Type == MarryWishesCfg::Gold
-        ? std::string(Trim(GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin})))
-        : GameItemUtil::GetItemName(gift.Rose);
+    return gift.Type == MarryWishesCfg::Gold ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin})
+                                             : GetLanguageText(Format("name_{0}", {gift.Rose}));
   }
   void ShowGift(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MarriageZSZFPanelGiftCell>()->ui;
-    auto gift = GiftAt(index);
+    const auto gift = GiftAt(index);
     SetActive(its.select_border, bool(gift));
-    SetActive(its.confirm, gift && index == m_selectIndex);
-    SetText(its.name_text, gift ? NameOf(*gift) : "");
+    if (!gift) return;
+    SetActive(its.confirm, index == m_selectIndex);
+    SetText(its.name_text, NameOf(*gift));
   }
-  void OnGiftCellClick(int, Ref<Node> cell) {
-    m_selectIndex = ui.m_GiftLVSV->GetIndex(cell);
-    ui.m_GiftLVSV->Refresh();
+  void OnGiftCellClick(int, Ref<Node> button) {
+    const int before = std::exchange(m_selectIndex, ui.m_GiftLVSV->GetIndex(button));
+    if (before == m_selectIndex) return;
+    ui.m_GiftLVSV->Change(before);
+    ui.m_GiftLVSV->Change(m_selectIndex);
   }
 
   // ---- for whom
@@ -96,40 +96,43 @@ class MarriageZSZFPanel : public UIBase {
       Couple::ShowSex({frame->node, "person/icon"}, spouse.sex);
       SetText({frame->node, "person/name"}, PlainText(spouse.name));
     }
-    partners = {couple.man.role, couple.woman.role};
-    names = {couple.man.name, couple.woman.name};
-    OnPlayerIconClick(partners[0] == Own() ? 1 : 0);
+    marryPlayer1 = couple.man.role;
+    marryPlayer2 = couple.woman.role;
+    Choose(marryPlayer1);
   }
-  static int64_t Own() { return MainPlayer()->Get(prop::RGuid); }
-  void OnPlayerIconClick(int which) {
-    if (partners[size_t(which)] == Own()) return GameItemUtil::ShowSystemMessageByLanguage("wedding_wish_other");
-    m_selectPlasyerID = partners[size_t(which)];
-    ShowChosen();
+  void OnPlayerIconClick(int, Ref<Node> frame) {
+    const std::string& side = frame->Parent()->name;
+    if (side == "left" || side == "right") Choose(side == "left" ? marryPlayer1 : marryPlayer2);
   }
-  void ShowChosen() {
-    SetActive({ui.leftplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[0]);
-    SetActive({ui.rightplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[1]);
+  void Choose(int64_t partner) {
+    m_selectPlasyerID = partner;
+    SetActive({ui.leftplayer->node, "person/select"}, partner == marryPlayer1);
+    SetActive({ui.rightplayer->node, "person/select"}, partner == marryPlayer2);
   }
   void Bless(int, Ref<Node>) {
-    auto gift = GiftAt(m_selectIndex);
-    if (m_selectPlasyerID != 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
+    const auto gift = GiftAt(m_selectIndex);
+    if (m_selectPlasyerID > 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
   }
 
-  // ---- what was given; the latest ones are seen
+  // ---- what was given
 
-  void ShowLog() {
-    constexpr int seen = 7;
-    const int count = Blessings::Of(scene).Count();
-    ui.m_RecordLVSV->Resume(count, std::max(0, count - seen));
+  void OnLogChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
+    if (change == Changes::RemoveRow) ui.m_RecordLVSV->Remove(row);
+    if (change == Changes::SetValue) ui.m_RecordLVSV->Change(row);
+    if (change != Changes::AddRow) return;
+    ui.m_RecordLVSV->Add(row);
+    ui.m_RecordLVSV->Movement(row);
   }
   void ShowBlessing(Ref<LoopViewPoolCell> cell, int index) {
     const Blessings blessing = Blessings::Of(scene)[index];
-    auto gift = wishes->GetCfg(blessing.gift, blessing.position - 1);
-    auto& text = cell.As<MarriageZSZFPanelRecordCell>()->ui.record_text;
-    if (!gift) return SetText(text, "");
-    const std::string what =
-        gift->Type == MarryWishesCfg::Gold ? "<color=#FF0000>" + NameOf(*gift) + "</color>" : NameOf(*gift);
-    SetText(text,
+    const auto gift = m_marryWishLoader->GetCfg(blessing.gift, blessing.position - 1);
+    cell->node->SetActive(bool(gift));
+    if (!gift) return;
+    const std::string color = gift->Type == MarryWishesCfg::Gold
+        ? "#C32727FF"
+        : GetLanguageText(Format("color_{0}", {FindLook(gift->Rose).color}));
+    const std::string what = Format("<color={0}>{1}</color>", {color, NameOf(*gift)});
+    SetText(cell.As<MarriageZSZFPanelRecordCell>()->ui.record_text,
         ServerTimeManager::ConvertDoubleToDateTime(blessing.time).ToString("HH:mm") +
             GameItemUtil::GetLanguageThenFormat(
                 gift->Language, {PlainText(blessing.name), PlainText(blessing.otherName), what}));

@@ -27,8 +27,6 @@ void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
   if (!partner) return;
   if (p.Get(prop::clone_self) != 0) return payer.Notice("marriage_has_entry");
-  if (p.Get(prop::clone_total) > 0)  // since midnight perhaps
-    return payer.Notice(&payer == &p ? "system_91000364" : "marriage_question_over", {p.name});
   if (!Pay(payer, {{Gold, BuyTrialEntry::price}})) {
     if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
     return payer.Notice(CannotPay);
@@ -43,7 +41,6 @@ void AskPartner(Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
   if (!partner) return;
   if (p.Get(prop::clone_self) != 0) return p.Notice("marriage_has_entry");
-  if (p.Get(prop::clone_total) > 0) return p.Notice("system_91000364");
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner)) {
     Give(*partner, {{Gold, BuyTrialEntry::price}});

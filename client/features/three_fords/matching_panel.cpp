@@ -1,5 +1,6 @@
 #include "platform/device/random.h"
 #include "features/three_fords/faces.h"
+#include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "records/events.h"
 #include "records/team_battle.h"
@@ -74,7 +75,8 @@ class MaknioMatchPanel : public UIBase {
   void OnClose() override { Withdraw(); }
   void Destroy() override { Withdraw(); }
   void Withdraw() {
-    if (std::exchange(isShown, false) && !is_full) Send(LeaveMatch{});
+    // who has lost his line and comes back keeps his place
+    if (std::exchange(isShown, false) && !is_full && !DisconnectedManager::IsRunning()) Send(LeaveMatch{});
   }
 
   const Ref<LoopHorizontalScrollView>& ListOf(bool red) const { return red ? ui.m_downScrollView : ui.m_topScrollView; }

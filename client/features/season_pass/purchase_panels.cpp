@@ -10,7 +10,6 @@ using GameItemUtil::GetLanguageThenFormat;
 struct TongxingzhengBuyUIPanelManifest {
   WIDGET(TriggerListener, tab1);
   WIDGET(TriggerListener, tab2);
-  WIDGET(TriggerListener, add);
   WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);
   WIDGET(Text, text1);
@@ -24,7 +23,6 @@ class TongxingzhengBuyUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
     SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.tab1, {this, [this](int, Ref<Node>) { Buy(1, "TongxingzhengJiangliUIPanel_42"); }});
     SetBtnClick(ui.tab2, {this, [this](int, Ref<Node>) { Buy(2, "TongxingzhengJiangliUIPanel_43"); }});
@@ -106,7 +104,9 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     if (most == 0) SeasonPass::SetUsable(ui.Buy, false);
   }
   void Register() override {
-    Listen(MainPlayer(), prop::SeasonCardLevel, {this, &TongxingzhengGetLevelUIPanel::OnStart});
+    Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+      if (name == prop::SeasonCardLevel) OnStart();  // as many levels as at first
+    }});
   }
 
   void Show(float levels) {

@@ -150,7 +150,6 @@ REGISTER(TongxingzhengSeasonTaskUIPanelItem);
 
 struct TongxingzhengSeasonTaskUIPaneManifest {
   WIDGET(LoopHorizontalScrollView, itemsLHSV, TongxingzhengSeasonTaskUIPanelItem);
-  WIDGET(TriggerListener, add);
   WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);
   WIDGET(Slider, slider);
@@ -172,7 +171,6 @@ class TongxingzhengSeasonTaskUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengSeasonTaskUIPanel::OnItemShowHandle});
-    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
     SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {

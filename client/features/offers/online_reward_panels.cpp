@@ -1,95 +1,165 @@
 // What the time brings that one plays: a list of all rewards, and a window for the next one.
+#include "base/log.h"
 #include "core/texts/numbers.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/followed_activity.h"
 #include "tables/activity_rewards.h"
+#include "things/things.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-// When the server will have counted enough: it tells when it has counted last, and how far it was then.
-static int64_t ReachedAt(const INewActvity& part) {
-  return ParseLong(part.ActivityData) + part.Total_step - part.Cur_step;
+static Ref<activity_template_50Loader> RewardsOf(int activity) {
+  return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_50Loader>();
 }
-
-// The next reward: how long it takes, or that it waits. None: nothing.
-static void ShowNext(WidgetOf<Text> text, const INewActvity* part) {
-  StopTime(text);
-  const bool isReached = part && part->Status != NewActivityStatus::Init;
-  if (part && !isReached && ParseLong(part->ActivityData) > 0)  // when it has just opened, nothing has been counted
-    return ShowTimeLeft(text, ReachedAt(*part), {.over = "text_ui_acitvity_5"});
-  SetText(text, isReached ? GameItemUtil::GetLanguage("text_ui_acitvity_5") : "");
-}
-static Ref<INewActvity> NextOf(int activity) {
-  if (NewActivityManage::IsActivityOpen(activity))
-    for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity))
-      if (part->Status != NewActivityStatus::Completed) return part;
-  return nullptr;
+static NewActivityManage::Activities PartsOf(int activity) {
+  const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
+  return parts ? *parts : NewActivityManage::Activities();
 }
 
 struct OnlineTimeRewardCellManifest {
+  WIDGET(Rect, getImage);  // it has been claimed
+  WIDGET(TriggerListener, exchangeBtn);
   WIDGET(Text, desTimeText);
   WIDGET(Rect, itemlist);
-  WIDGET(TriggerListener, exchangeBtn);
-  WIDGET(Rect, getImage);
 };
-class OnlineTimeRewardCell : public CellOf<OnlineTimeRewardCellManifest> {};
+class OnlineTimeRewardCell : public CellOf<OnlineTimeRewardCellManifest> {};  // named by its key
 REGISTER(OnlineTimeRewardCell);
 
-class OnlineTimeRewardPanel : public ActivityPage<activity_template_50Loader, OnlineTimeRewardCell> {
-  HANDLER(Claim);
+struct OnlineTimeRewardPanelManifest {
+  WIDGET(Text, m_eatTime);  // how long the next one takes
+  WIDGET(LoopVerticalScrollView, m_loopVertical, OnlineTimeRewardCell);
+};
 
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatIsNextFirst(a, b); }
-  void ShowTime() override { ShowNext(TimeText(), NextOf(Activity()).get()); }
+// All rewards of an activity; what is claimed comes last.
+class OnlineTimeRewardPanel : public UIBase {
+  OPERATION(GetTimeLimitList);
+  HANDLER(OnClickExchange);
+  OnlineTimeRewardPanelManifest ui;
+  int curActivityID = 0;
+  NewActivityManage::Activities activityList;  // in the order in which they are shown
+  FollowedActivity followed_;
 
-  void ShowRow(OnlineTimeRewardCell& cell, const INewActvity& part, const OnlineReward& row) override {
-    SetText(cell.ui.desTimeText,
-        GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_14", {GameItemUtil::FormatSecondToString(row.time)}));
-    ShowItems(cell.ui.itemlist, row.item_list);
-    ShowClaim(part, cell.ui.exchangeBtn, cell.ui.getImage);
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_loopVertical->SetHandler({this, &OnlineTimeRewardPanel::TimeRawardShowHandeler});
+  }
+  void UnRegister() override { followed_.Stop(); }
+
+  void GetTimeLimitList(int activity) {
+    curActivityID = activity;
+    SortActivity();
+    NextRewardTime();
+    if (activityList.empty()) LogError("activity list count <= 0");
+    ui.m_loopVertical->Resume(int(activityList.size()));
+    followed_.Begin(activity, {this, &OnlineTimeRewardPanel::TimeRawardUpdateCallBack});
+  }
+  void TimeRawardUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
+    if (change != ActivityUpdateType::Update) return;
+    NextRewardTime();
+    SortActivity();
+    ui.m_loopVertical->Refresh();
+  }
+  void SortActivity() {
+    activityList = PartsOf(curActivityID);
+    std::ranges::sort(activityList, {}, [](const Ref<INewActvity>& part) {
+      return std::pair(part->Status == NewActivityStatus::Completed, part->ActivityKey);
+    });
+  }
+  void NextRewardTime() {
+    StopTime(ui.m_eatTime);
+    SetText(ui.m_eatTime, "");
+    for (const Ref<INewActvity>& part : PartsOf(curActivityID)) {
+      if (part->Status == NewActivityStatus::Completed) continue;
+      if (part->Status == NewActivityStatus::Suc) SetText(ui.m_eatTime, GetLanguageText("text_ui_acitvity_5"));
+      else if (const int64_t counted = ParseLong(part->ActivityData))  // none: it has just opened
+        ShowTimeLeft(ui.m_eatTime, counted + part->Total_step - part->Cur_step, {.over = "text_ui_acitvity_5"});
+      return;
+    }
+  }
+
+  void TimeRawardShowHandeler(Ref<LoopViewPoolCell> cell, int index) {
+    const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
+    const auto table = RewardsOf(curActivityID);
+    const auto row = part && table ? table->GetActivityRow(part->ActivityKey) : nullptr;
+    SetActive(cell, bool(row));  // else it would go on showing another one
+    if (!row) return;
+    const auto& its = cell.As<OnlineTimeRewardCell>()->ui;
+    ShowItems(its.itemlist, row->item_list);
+    cell->node->name = std::to_string(part->ActivityKey);
+    SetText(its.desTimeText,
+        GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_14", {GameItemUtil::FormatSecondToString(row->time)}));
+    SetActive(its.getImage, part->Status == NewActivityStatus::Completed);
+    SetActive(its.exchangeBtn, part->Status != NewActivityStatus::Completed);
+    SetGrey(its.exchangeBtn, part->Status != NewActivityStatus::Suc);
+  }
+  void OnClickExchange(int, Ref<Node> button) {
+    if (!IsGrey(button))
+      NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button->GetAbove<LoopViewPoolCell>()));
   }
 };
 REGISTER(OnlineTimeRewardPanel);
 
 struct OnlineRewardPanelManifest {
-  WIDGET(Rect, m_item);
-  WIDGET(Text, m_name);
+  WIDGET(Rect, m_item);  // named by the thing
   WIDGET(TriggerListener, m_getButton);
   WIDGET(Text, m_time);
 };
 
-// It comes by itself when a reward has been earned, and goes when it is claimed.
+// The next reward that isn't claimed yet. It goes when it is.
 class OnlineRewardPanel : public UIBase {
   HANDLER(OnClickGetBUtton);
-  static constexpr int activity = 20050;
+  HANDLER(OnClickExitBUtton);
+  HANDLER(OnClickItemBUtton);
+  static constexpr int curActivityId = 20050;
   OnlineRewardPanelManifest ui;
+  int curActivityKey = 0;
+  NewActivityManage::Activities activityList;
+  FollowedActivity followed_;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { GetActivity(); }
-  void Register() override {
-    NewActivityManage::RegActivityUpdateCallBack(activity, {this, &OnlineRewardPanel::OnActivity});
+  void OnStart() override {
+    activityList = PartsOf(curActivityId);
+    GetActivity();
   }
-  void UnRegister() override {
-    NewActivityManage::UnRegActivityUpdateCallBack(activity, {this, &OnlineRewardPanel::OnActivity});
-  }
-  void OnActivity(ActivityUpdateType change, Ref<INewActvity>, int) {
+  void Register() override { followed_.Begin(curActivityId, {this, &OnlineRewardPanel::ActivityUpdateCallBack}); }
+  void UnRegister() override { followed_.Stop(); }
+  void ActivityUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
     if (change != ActivityUpdateType::Gift_Suc) GetActivity();
   }
 
   void GetActivity() {
-    const Ref<INewActvity> next = NextOf(activity);
-    auto table = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_50Loader>();
-    const auto row = next && table ? table->GetActivityRow(next->ActivityKey) : nullptr;
-    const bool gives = row && !row->item_list.empty();
-    SetActive(ui.m_item, gives);
-    if (gives) ShowItem(ui.m_item, row->item_list.back().configid, row->item_list.back().number);
-    SetText(ui.m_name, gives ? GameItemUtil::GetItemName(row->item_list.back().configid) : "");
-    ShowNext(ui.m_time, next.get());
-    if (next) SetGrey(ui.m_getButton, next->Status != NewActivityStatus::Suc);
+    if (activityList.empty()) return;
+    const auto next = std::ranges::find_if(
+        activityList, [](const Ref<INewActvity>& part) { return part->Status != NewActivityStatus::Completed; });
+    if (next == activityList.end()) return UpdateCurActivity(*activityList.back());
+    const bool isReached = (*next)->Status == NewActivityStatus::Suc;
+    SetGrey(ui.m_getButton, !isReached);
+    if (isReached) SetText(ui.m_time, GetLanguageText("text_ui_acitvity_5"));
+    UpdateCurActivity(**next);
   }
-  void OnClickGetBUtton(int, Ref<Node>) {
-    const Ref<INewActvity> next = NextOf(activity);
-    if (!next || next->Status != NewActivityStatus::Suc) return;
-    NewActivityManage::GetNewActivityGift(activity, next->ActivityKey);
+  void UpdateCurActivity(const INewActvity& part) {
+    const auto table = RewardsOf(curActivityId);
+    const auto row = table ? table->GetActivityRow(part.ActivityKey) : nullptr;
+    if (!row) return;
+    curActivityKey = part.ActivityKey;
+    if (row->item_list.empty()) return;
+    const int thing = row->item_list.back().configid;
+    const ItemLook look = FindLook(thing);
+    const Ref<Node> item(ui.m_item->node);
+    item->name = std::to_string(thing);
+    SetPhoto({item, "icon_photo"}, look.photo);
+    SetPhoto({item, "icon_frame"}, Format("quality_{0}", {look.color}));
+    SetPhoto({item, "icon_bg"}, Format("quality_bg_{0}", {look.color}));
+    SetTextForColor(item, GetLanguageText(Format("name_{0}", {thing})), look.color);
+  }
+
+  void OnClickGetBUtton(int, Ref<Node> button) {
+    if (IsGrey(button)) return;
+    NewActivityManage::GetNewActivityGift(curActivityId, curActivityKey);
     Close();
   }
+  void OnClickExitBUtton() { Close(); }
+  void OnClickItemBUtton(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(KeyOf(button->Parent())); }
 };
 REGISTER(OnlineRewardPanel);

@@ -1,133 +1,155 @@
 #include "core/config/system_cfg.h"
 #include "properties/opening_days.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/followed_activity.h"
 #include "tables/activity_shows.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/consume_helper.h"
-#include "ui/text/time_left.h"
+#include "ui/panel.h"
 
 struct SupplicationUIPanelManifest {
-  WIDGET(Text, coinReward);
-  WIDGET(Text, coinLeft);
-  WIDGET(Text, coinPrice);
-  WIDGET(Rect, coinPaid);  // what is seen while it isn't free
-  WIDGET(TriggerListener, free_supplication);
-  WIDGET(TriggerListener, consume_supplication);
-  WIDGET(Text, countdownText);
-  WIDGET(Rect, coinEffect);
-  WIDGET(Text, expReward);
-  WIDGET(Text, expLeft);
-  WIDGET(Text, expPrice);
-  WIDGET(TriggerListener, expButton);
-  WIDGET(Rect, expEffect);
+  WIDGET(Rect, free_supplication, "content/beauty1/free_supplication");
+  WIDGET(Rect, consume_supplication, "content/beauty1/supplication");  // what is seen while it isn't free
+  WIDGET(Text, beauty1RewardCount, "content/beauty1/acquire_prompt/number");
+  WIDGET(Text, beauty1RewardSuplusNumber, "content/beauty1/supplication/rich_button/surplus_number/number");
+  WIDGET(Text, beauty1Consume, "content/beauty1/supplication/rich_button/consume/number");
+  WIDGET(Text, beauty2RewardCount, "content/beauty2/acquire_prompt/number");
+  WIDGET(Text, beauty2SuplusNumber, "content/beauty2/supplication/grow_button/surplus_number/number");
+  WIDGET(Text, beauty2Consume, "content/beauty2/supplication/grow_button/consume/number");
 };
 
 // Two prayers, so many times a day: for silver, now and then for nothing, and for experience, which costs more each
 // time.
-class SupplicationUIPanel : public ActivityPageBase {
+class SupplicationUIPanel : public UIBase {
+  OPERATION(InitData);
   HANDLER(OnClickCoinActivity);
-  static constexpr int forCoins = 1, forExperience = 2, shine = 8000053;
-  static constexpr int64_t CoinIntervalTime = 28'799'000;
+  HANDLER(OnClickCoinRich);
+  HANDLER(OnClickExpActivity);
+  FIELD(Ref<Node>, coinEffect);
+  FIELD(Ref<Node>, expEffect);
+  FIELD(Ref<Text>, countdownText);
+  enum Type { forCoins = 1, forExperience };
+  static constexpr int64_t CoinIntervalTime = 28799;  // seconds between two that cost nothing
+
   SupplicationUIPanelManifest ui;
+  Ref<INewActvity> CoinActivity, ExpActivity;
+  Ref<activity_template_56Loader> xmlLoader;
+  FollowedActivity followed_;
+  int64_t Interval = 0;  // seconds until the next one
+  std::vector<std::pair<int, int>> m_expCostDic;  // up to so many prayers, each makes the next one so much dearer
 
-  void Init() override {
-    ActivityPageBase::Init();
-    ReadManifest(ui);
-  }
-  void Register() override {
-    ActivityPageBase::Register();
-    Listen(MainPlayer(), prop::PrayWelfareLastFreeTime, {this, &SupplicationUIPanel::ShowMore});
-    Listen(MainPlayer(), prop::Level, {this, &SupplicationUIPanel::ShowMore});
-  }
-  bool HasRow(const INewActvity&) const override { return true; }
-  void Fill(const Ref<LoopViewPoolCell>&, const INewActvity&) override {}
-
-  Row<Prayer> RowOf(const INewActvity& part) const {
-    auto table = Menu().As<activity_template_56Loader>();
-    return table ? table->GetActivityRow(part.ActivityKey) : nullptr;
-  }
-  Ref<INewActvity> Find(int type) const {
-    Ref<INewActvity> found;
-    for (auto& part : Shown())
-      if (auto row = RowOf(*part); row && row->Type == type) found = part;
-    return found;
-  }
-
-  void ShowMore() override {
-    const Ref<INewActvity> coins = Find(forCoins), experience = Find(forExperience);
-    SetActive(ui.coinReward, bool(coins));
-    SetActive(ui.expReward, bool(experience));
-    if (coins) ShowCoins(*coins, *RowOf(*coins));
-    if (experience) ShowExperience(*experience, *RowOf(*experience));
-    if (!coins) {
-      SetActive(ui.free_supplication, false);
-      SetActive(ui.coinPaid, false);
-    }
-    SetActive(ui.expButton, bool(experience));
-  }
-
-  static int64_t NextFree() { return MainPlayer()->Get(prop::PrayWelfareLastFreeTime) + CoinIntervalTime; }
-  static bool IsFree() { return ServerTimeManager::GetServerTime() >= NextFree(); }
-
-  static std::string LeftOf(const INewActvity& part) {  // who was a VIP this morning may have had more
-    return Format("{0}/{1}", {std::max(0, part.Total_step - part.Cur_step), part.Total_step});
-  }
-  void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, int basePrice,
-      const INewActvity& part, const Ref<Rect>& effect) {
-    SetText(price, gold);
-    const bool isOver = part.Status == NewActivityStatus::Completed;
-    button->AddEventListener(PointerKind::Click,
-        {this, [activity = Activity(), key = part.ActivityKey, effect, basePrice, isOver](int, Ref<Node>) {
-      if (isOver || GameItemUtil::ifNeedPopupRecharge(basePrice, false)) return;
-      PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);
-      NewActivityManage::GetNewActivityGift(activity, key);
-    }});
-  }
-
-  void ShowCoins(const INewActvity& part, const Prayer& row) {
-    SetText(ui.coinReward, GameItemUtil::GetLanguageThenFormat("activity_Pray_01", {row.RewardCount}));
-    SetActive(ui.free_supplication, IsFree());
-    SetActive(ui.coinPaid, !IsFree());
-    StopTime(ui.countdownText);
-    SetText(ui.countdownText, "");
-    if (IsFree()) return;
-    SetText(ui.coinLeft, LeftOf(part));
-    Offer(ui.consume_supplication, ui.coinPrice, row.speedCoin, row.speedCoin, part, ui.coinEffect);
-    ShowTimeLeft(
-        ui.countdownText, NextFree(), {.onOver = {this, &SupplicationUIPanel::ShowMore}, .write = [](int64_t seconds) {
-      return seconds < 1 ? "" : GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
-    }});
-  }
-  void OnClickCoinActivity(int, Ref<Node>) {
-    const Ref<INewActvity> part = Find(forCoins);
-    if (!part || !IsFree()) return;
-    PlayUIEffect(shine, ui.coinEffect, SortTypeEnum::FRONT, true);
-    NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
-  }
-
-  // "5,10;10,20": each of the first five makes the next one dearer by 10, the following ones by 20.
-  static int PriceAfter(int prayers, int price) {
-    std::vector<std::pair<int, int>> steps;
-    const std::string setting = SystemValue("ExpActivity", "AddValue");
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    m_expCostDic.clear();
+    const std::string setting = SystemValue("ExpActivity", "AddValue");  // "5,10;10,20"
     for (std::string_view entry : SplitList(setting, ';'))
       if (const auto values = Split(entry, ','); values.size() == 2)
-        steps.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
-    for (int i = 1; i <= prayers; ++i)
-      if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.first >= i; }); step != steps.end())
-        price += step->second;
-    return price;
+        m_expCostDic.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
   }
-  void ShowExperience(const INewActvity& part, const Prayer& row) {
+  void Register() override {
+    Listen(MainPlayer(), prop::PrayWelfareLastFreeTime, {this, &SupplicationUIPanel::ShowCoins});
+  }
+  void UnRegister() override { followed_.Stop(); }
+
+  void InitData(int activity) {
+    const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
+    xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_56Loader>();
+    if (!parts || parts->empty()) return;
+    followed_.Begin(activity, {this, &SupplicationUIPanel::ActivityUpdateCallBack});
+    for (const Ref<INewActvity>& part : *parts) {
+      const auto row = RowOf(part);
+      if (row && row->Type == forCoins) CoinActivity = part;
+      if (row && row->Type == forExperience) ExpActivity = part;
+    }
+    ShowCoins();
+    ShowExperience();
+  }
+  void ActivityUpdateCallBack(ActivityUpdateType, Ref<INewActvity> part, int) {
+    const auto isIt = [&](const Ref<INewActvity>& own) {
+      return own && part && own->ActivityID == part->ActivityID && own->ActivityKey == part->ActivityKey;
+    };
+    if (isIt(CoinActivity)) {
+      CoinActivity = part;
+      ShowCoins();
+    } else if (isIt(ExpActivity)) {
+      ExpActivity = part;
+      ShowExperience();
+    }
+  }
+  Row<Prayer> RowOf(const Ref<INewActvity>& part) const {
+    return xmlLoader && part ? xmlLoader->GetActivityRow(part->ActivityKey) : nullptr;
+  }
+  static std::string LeftOf(const INewActvity& part) {  // a VIP may have had more while he was one
+    return Format("{0}/{1}", {std::max(0, part.Total_step - part.Cur_step), part.Total_step});
+  }
+
+  // ---- for silver
+
+  void CountTime() {
+    const DateTime last = ServerTimeManager::ConvertLongToDateTime(MainPlayer()->Get(prop::PrayWelfareLastFreeTime));
+    const double passed = (ServerTimeManager::GetCurrDateTime() - last).TotalSeconds();
+    Interval = std::max<int64_t>(0, CoinIntervalTime - int64_t(passed));
+  }
+  void ShowCoins() {
+    if (!CoinActivity) return;
+    const auto row = RowOf(CoinActivity);
+    if (row) SetLanguageTextFormat(ui.beauty1RewardCount, "activity_Pray_01", {row->RewardCount});
+    CountTime();
+    StopRoutine("RuneTreasureFree");
+    SetText(countdownText, "");
+    SetActive(ui.free_supplication, Interval < 1);
+    SetActive(ui.consume_supplication, Interval > 0);
+    if (Interval < 1) return;
+    SetText(ui.beauty1RewardSuplusNumber, LeftOf(*CoinActivity));
+    if (row) SetText(ui.beauty1Consume, row->speedCoin);
+    StartRoutine(CountDown(), "RuneTreasureFree");
+  }
+  Routine CountDown() {
+    constexpr int64_t minute = 60;
+    for (; Interval > 0; Interval = std::max<int64_t>(0, Interval - minute)) {
+      SetLanguageTextFormat(countdownText, "treasure_09", {Interval / 3600, Interval / minute % 60});
+      co_await RealSeconds(double(std::min(minute, Interval)));
+    }
+    SetText(countdownText, "");
+  }
+
+  // ---- for experience
+
+  void ShowExperience() {
+    if (!ExpActivity) return;
+    SetText(ui.beauty2SuplusNumber, LeftOf(*ExpActivity));
+    const auto row = RowOf(ExpActivity);
+    if (!row) return;
     const std::string formula =
-        ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(row.RewardCount, MainPlayer()->Get(prop::Level));
+        ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(row->RewardCount, MainPlayer()->Get(prop::Level));
     if (!formula.empty())
-      SetText(ui.expReward,
-          GameItemUtil::GetLanguageThenFormat(
-              "activity_Pray_02", {int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))}));
-    SetText(ui.expLeft, LeftOf(part));
-    Offer(ui.expButton, ui.expPrice, PriceAfter(part.Cur_step, row.speedCoin), row.speedCoin, part, ui.expEffect);
+      SetLanguageTextFormat(ui.beauty2RewardCount, "activity_Pray_02",
+          {int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))});
+    int price = row->speedCoin;
+    for (int i = 1; i <= ExpActivity->Cur_step; ++i)
+      if (auto step = std::ranges::find_if(m_expCostDic, [&](auto& one) { return one.first >= i; });
+          step != m_expCostDic.end())
+        price += step->second;
+    SetText(ui.beauty2Consume, price);
   }
+
+  // ---- prayers
+
+  void Pray(const Ref<INewActvity>& part, const Ref<Node>& effect) {
+    constexpr int shine = 8000053;
+    PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);
+    NewActivityManage::GetNewActivityGift(part->ActivityID, part->ActivityKey);
+  }
+  void PrayForGold(const Ref<INewActvity>& part, const Ref<Node>& effect) {
+    const auto row = RowOf(part);
+    if (!row || part->Status == NewActivityStatus::Completed) return;
+    if (MainPlayer()->Get(prop::GoldCoin) < row->speedCoin) OpenPanel("RechargePromptUIPanel");
+    else Pray(part, effect);
+  }
+  void OnClickCoinActivity() {
+    if (CoinActivity) Pray(CoinActivity, coinEffect);
+  }
+  void OnClickCoinRich() { PrayForGold(CoinActivity, coinEffect); }
+  void OnClickExpActivity() { PrayForGold(ExpActivity, expEffect); }
 };
 REGISTER(SupplicationUIPanel);

@@ -103,7 +103,8 @@ class FairyChildrenPanel : public UIBase {
     constexpr int girl = 0;
     AddTo(ui.childrenOneContent, "1", "Out/Text", GetLanguageText("FairyChildrenPanel_1"))->SetActive(false);
     AddTo(ui.childrenOneContent, "0", "Out/Text", GetLanguageText("FairyChildrenPanel_2"));
-    for (auto& child : childCfgLoader->GetSameSexChild()[girl])
+    const auto girls = childCfgLoader->GetSameSexChild()[girl];
+    for (auto& child : girls)
       childGirl.push_back(AddTo(ui.childrenTwoContent, std::to_string(child->ID), "In/Text", NameOf(*child)));
   }
   void ShowOrHideTwoContent(int eventType, Ref<Node>) {  // the girls, under their heading

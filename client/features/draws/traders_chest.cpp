@@ -1,104 +1,171 @@
+#include "base/log.h"
 #include "net/network_manager.h"
 #include "properties/draws.h"
 #include "records/rare_offers.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/new_activity_manage.h"
 #include "tables/activity_deals.h"
 #include "tables/rare_items.h"
+#include "things/things.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/list_rows.h"
+#include "ui/panel.h"
 #include "ui/text/time_left.h"
-#include "ui/widgets/node_looks.h"
 
-struct LinglongPanelCellManifest {
-  WIDGET(Rect, item);
+// A thing in the third child of a node, and its name beside it.
+static void InitRewardUI(const Ref<Node>& around, int thing, int count) {
+  constexpr int place = 2;
+  ShowReward(around->Child(place), thing, std::to_string(count));
+  SetText({around, "name"}, GameItemUtil::GetItemName(thing));
+}
+
+class LinglongPanelCell : public LoopViewPoolCell {
+ public:
+  int Configid = 0;
+
+ private:
+  HANDLER(Buy);
+  void Buy(int, Ref<Node>) {
+    if (Configid != 0) TipsUtil::OnlyShowTipsByID(Configid);
+  }
 };
-class LinglongPanelCell : public CellOf<LinglongPanelCellManifest> {};
 REGISTER(LinglongPanelCell);
 
+// Something that was found, and can be bought once.
+class LinglongPanelItem : public Component {
+ public:
+  FIELD(Ref<TriggerListener>, ItemListener);
+  FIELD(Ref<TriggerListener>, BtnListener);
+  FIELD(Ref<Text>, Ptize);  // the price
+  FIELD(Ref<Text>, num);
+  FIELD(Ref<Node>, obj);  // it is rare
+
+  void Show(int activity, const RareOffers& offer) {
+    offer_ = offer;
+    activity_ = activity;
+    InitRewardUI(node, offer.item, offer.count);
+    SetText(Ptize, offer.price);
+    SetText(num, offer.count);
+    SetActive(BtnListener, offer.bought == 0);
+    SetActive(obj, offer.rare == 1);
+  }
+
+ protected:
+  void OnCreate() override {
+    SetBtnClick(ItemListener, {this, [this](int, Ref<Node>) {
+      if (offer_.item != 0) TipsUtil::OnlyShowTipsByID(offer_.item);
+    }});
+    SetBtnClick(BtnListener, {this, [this](int, Ref<Node>) {
+      if (offer_.bought == 0 && offer_.offer != 0 && !GameItemUtil::ifNeedPopupRecharge(offer_.price, false))
+        Send(BuyRareOffer{.activity = activity_, .offer = offer_.offer});
+    }});
+  }
+
+ private:
+  RareOffers offer_;
+  int activity_ = 0;
+};
+REGISTER(LinglongPanelItem);
+
 struct LinglongPanelManifest {
-  WIDGET(Rect, RootTransform);  // what was found, a place for each
-  WIDGET(Rect, nothing);
-  WIDGET(Text, Gold);           // what a look costs
+  WIDGET(LoopVerticalScrollView, itemsLHSV, LinglongPanelCell);  // what may be in it
+  WIDGET(TriggerListener, Oncebtn);
+  WIDGET(TriggerListener, Tentimesbtn);
+  WIDGET(Text, Time);
+  WIDGET(Text, Gold);  // what a look costs
   WIDGET(Text, RefreshCount);
-  WIDGET(TriggerListener, once);
-  WIDGET(TriggerListener, tenTimes);
 };
 
 // The trader's chest: a look into it is paid, and shows some things that can be bought, each once.
-class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongPanelCell> {
+class LinglongPanel : public UIBase {
+  OPERATION(GetTimeLimitList);
   HANDLER(BuyOne);
   HANDLER(BuyTen);
+  HANDLER(OnExitBtnClick);
+  FIELD(Ref<Node>, RootTransform);  // what was found, a place for each
+
   LinglongPanelManifest ui;
-  Ref<RareItemCfgLoader> prices_ = ConfigManager::Get<RareItemCfgLoader>();
-  Things found_;  // what each place shows
+  ListRows<int> pool_;  // of things
+  int m_actID = 10101;
+  const Ref<RareItemCfgLoader> prices_ = ConfigManager::Get<RareItemCfgLoader>();
 
   void Init() override {
-    ActivityPage::Init();
+    LogInfo("LinglongPanel init" + std::to_string(m_actID));
     ReadManifest(ui);
+    pool_.Use(ui.itemsLHSV, {this, &LinglongPanel::OnItemShowHandle});
   }
   void Register() override {
-    ActivityPage::Register();
-    Listen<RareOffers>(MainPlayer(), {this, &LinglongPanel::ShowMore});
-    Listen(MainPlayer(), prop::RareItemBuyNumber, {this, &LinglongPanel::ShowMore});
+    Listen<RareOffers>(MainPlayer(), {this, &LinglongPanel::OpenChatPanel});
+    Listen(MainPlayer(), prop::RareItemBuyNumber, {this, &LinglongPanel::ShowSilverCoin});
   }
 
-  Parts Listed(const Parts& told) const override { return Table() ? AllOf(Table()->Rows(), told) : told; }
-  bool IsListed(const RareThing& thing) const override {
-    return thing.rare == 1 || thing.GetProf() == MainPlayer()->Get(prop::Prof);
+  void GetTimeLimitList(int activity) {
+    LogInfo("GetTimeLimitList" + std::to_string(activity));
+    m_actID = activity;
+    const auto table =
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_101Loader>();
+    if (!table || table->GetActivityRows().empty()) return;
+    std::vector<int> things;
+    for (auto& [id, row] : table->GetActivityRows())
+      if (row->rare == 1 || row->GetProf() == MainPlayer()->Get(prop::Prof)) things.push_back(row->Configid());
+    pool_.Open(std::move(things));
+    const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
+    if (!parts || parts->empty()) return;
+    SetTime(*parts->front());
+    OpenChatPanel();
   }
-  void ShowRow(LinglongPanelCell& cell, const INewActvity&, const RareThing& thing) override {
-    ShowItem(cell.ui.item, thing.Configid());
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const int& thing) {
+    cell.As<LinglongPanelCell>()->Configid = thing;
+    InitRewardUI(cell->node, thing, 1);
   }
 
   // The server may give it days of its own: from which one on, and how many.
-  void ShowTime() override {
-    const auto parts =
-        NewActivityManage::IsActivityOpen(Activity()) ? NewActivityManage::GetSubActivityInfoS(Activity()) : nullptr;
-    const Ref<INewActvity> first = parts ? parts->front() : nullptr;
-    if (!first || first->Status == NewActivityStatus::Init) return ActivityPage::ShowTime();
-    StopTime(TimeText());
-    SetText(TimeText(), "");
-    const DateTime end =
-        ServerTimeManager::ConvertDoubleToDateTime(first->Cur_step) + TimeSpan::FromDays(first->Total_step);
-    if (first->Status != NewActivityStatus::Suc || end <= ServerTimeManager::GetCurrDateTime()) return;
-    ShowTimeLeft(TimeText(), end, {.onOver = {this, &LinglongPanel::ShowTime}, .write = [](int64_t seconds) {
-      return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
-          std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
-    }});
+  void SetTime(const INewActvity& first) {
+    TimeLook look{.form = TimeForm::Parts, .text = "activity_Cumulative_04", .onOver = {this, [this] {
+      SetActive(ui.Time, false);
+    }}};
+    std::optional<DateTime> end;
+    if (first.Status == NewActivityStatus::Suc) {
+      end = ServerTimeManager::ConvertDoubleToDateTime(first.Cur_step) + TimeSpan::FromDays(first.Total_step);
+      look.write = [](int64_t seconds) {
+        return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
+            std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
+      };
+    } else if (first.Status == NewActivityStatus::Init) {
+      const auto open = INewActvity::GetOpenInfo(m_actID);
+      if (!open) return;
+      end = open->endTime;
+    }
+    const bool isOn = end && ServerTimeManager::GetCurrDateTime() < *end;
+    SetActive(ui.Time, isOn);
+    if (isOn) ShowTimeLeft(ui.Time, *end, look);
   }
 
-  void ShowMore() override {
+  void OpenChatPanel() {
+    const auto offers = RareOffers::Of(MainPlayer());
+    for (auto& place : RootTransform->Children()) {
+      const int index = place->SiblingIndex();
+      place->SetActive(index < offers.Count());  // what was there before can't be bought any more
+      if (index < offers.Count()) place->Get<LinglongPanelItem>()->Show(m_actID, offers[index]);
+    }
+    ShowSilverCoin();
+  }
+  void ShowSilverCoin() {
     SetText(ui.Gold, prices_->PerPrice());
     SetText(ui.RefreshCount, Format("{0}/{1}", {MainPlayer()->Get(prop::RareItemBuyNumber), prices_->BuyLimit()}));
-    const auto offers = RareOffers::Of(MainPlayer());
-    const auto places = ShowChildren(ui.RootTransform->node, offers.Count());
-    SetActive(ui.nothing, offers.Count() == 0);
-    for (size_t i = 0; i < places.size(); ++i) {
-      const RareOffers offer = offers[int(i)];
-      ShowOffer(places[i], offer);
-    }
-  }
-  void ShowOffer(const Ref<Node>& place, const RareOffers& offer) {
-    ShowItem({place, "item"}, offer.item, offer.count);
-    SetText({place, "name"}, GameItemUtil::GetItemName(offer.item));
-    SetActive({place, "obj"}, offer.rare == 1);
-    SetActive({place, "bought"}, offer.bought != 0);
-    SetActive({place, "BtnListener"}, offer.bought == 0);
-    SetText({place, "BtnListener/Text"}, offer.price);
-    TriggerListener::Get(place->Find("BtnListener"))
-        ->AddEventListener(PointerKind::Click, {this, [this, id = offer.offer, price = offer.price](int, Ref<Node>) {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyRareOffer{.activity = Activity(), .offer = id});
-    }});
   }
 
   void BuyOne(int, Ref<Node>) { Ask(1); }
   void BuyTen(int, Ref<Node>) { Ask(10); }
   void Ask(int times) {
     const int price = prices_->PerPrice() * times;
-    GameItemUtil::CommonMessage({this,
-                                    [this, times, price] {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(LookIntoChest{.activity = Activity(), .times = times});
-    }},
-        {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}), UILAYER::HIGH);
+    const auto look = [this, times, price] {
+      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(LookIntoChest{.activity = m_actID, .times = times});
+    };
+    GameItemUtil::CommonMessage(
+        {this, look}, {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}), UILAYER::HIGH);
   }
+  void OnExitBtnClick(int, Ref<Node>) { Close(); }
 };
 REGISTER(LinglongPanel);

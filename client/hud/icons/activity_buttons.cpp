@@ -55,7 +55,7 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
   }});
   SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
     const auto open = Manage::OpenAt(ActivityPos::Linglong);
-    if (!open.empty()) OpenPanel(SeeTradersChest{.activity = open[0]->ActivityId});
+    if (!open.empty()) OpenWith("LinglongPanel", "GetTimeLimitList", {open[0]->ActivityId});
   }});
   for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
     SetBtnClick(festival, {this, [](int, Ref<Node> button) {

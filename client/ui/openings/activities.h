@@ -6,11 +6,6 @@ struct SeeFestival {
   OPENS("FestivalActivityPanel", activity);
 };
 
-struct SeeTradersChest {
-  int activity = 0;
-  OPENS("LinglongPanel", activity);
-};
-
 struct MakeUpForDay {  // that he hasn't signed in
   int price = 0, activity = 0, part = 0;
   OPENS("InquireInformationUIPanel", price, activity, part);

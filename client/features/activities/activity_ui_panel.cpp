@@ -42,9 +42,8 @@ class ActivityUIPanel : public ActivityHub {
     const bool isShown = activity ? ButtonControllerManager::IsButtonUnlock(name) : isCodes;
     SetActive(cell, isShown);
     if (!activity && !isCodes) return;
-    const Ref<TriggerListener> button =
-        ShowEntry(cell, name, activity ? activity->MenuName : GameItemUtil::GetLanguage("text_ui_acitvity_12"));
-    if (name == current_) button->DoSelect();
+    ShowEntry(
+        cell, name, activity ? activity->MenuName : GameItemUtil::GetLanguage("text_ui_acitvity_12"), name == current_);
     if (!activity) return;
     const bool isWanted = linkID_ < 1 || !isShown ? index == 0 : activity->ActivityId == linkID_;
     if (isWanted) SelectaActivity(cell->node);
@@ -58,7 +57,7 @@ class ActivityUIPanel : public ActivityHub {
     const int id = ParseInt(name);
     Send(LookAtActivity{id});
     if (std::exchange(current_, name) == name) return;
-    TriggerListener::Get(entry)->DoSelect();
+    Choose(entry);
     if (name == gift) return OpenPage("GiftExchangeUIPanel");
     if (name == special) {
       OpenPage("SpecialAwardUIPanel");

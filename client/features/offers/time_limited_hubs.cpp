@@ -19,10 +19,8 @@ class TimeLimitedHub : public ActivityHub {
     SetActive(cell, activity && !(activity->ActivityId == ofPromises && IsKept()));
     if (!activity) return;
     const std::string name = std::to_string(activity->ActivityId);
-    const Ref<TriggerListener> button = ShowEntry(cell, name, activity->MenuName);
-    if (index != clickIndex_) return;
-    button->DoSelect();
-    SelectaActivity(name);
+    ShowEntry(cell, name, activity->MenuName, index == clickIndex_);
+    if (index == clickIndex_) SelectaActivity(name);
   }
 
   HANDLER(OnSelectActivity);
@@ -30,7 +28,7 @@ class TimeLimitedHub : public ActivityHub {
     const int index = OptionsButtonLVSV->GetIndex(entry);
     if (cantClick() || index == clickIndex_) return;
     clickIndex_ = index;
-    TriggerListener::Get(entry)->DoSelect();
+    Choose(entry);
     SelectaActivity(entry->name);
   }
 

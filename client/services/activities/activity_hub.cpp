@@ -76,16 +76,18 @@ void ActivityHub::UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, in
 Ref<INewActivityXmlLoader> ActivityHub::At(int index) const {
   return index >= 0 && index < int(activityXmlLoaderData.size()) ? activityXmlLoaderData[size_t(index)] : nullptr;
 }
-Ref<TriggerListener> ActivityHub::ShowEntry(
-    const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption) {
+void ActivityHub::ShowEntry(
+    const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption, bool isChosen) {
   cell->node->name = name;
   const auto& its = cell.As<OptionsButtonCell>()->ui;
   SetText(its.MenuName, caption);
   SetText(its.SelectMenuName, caption);
-  Ref<TriggerListener> button = TriggerListener::Get(cell->node);
-  button->triggerListenerGroup = cell->node->GetAbove<TriggerListenerGroup>();
-  button->DoDeselect();
-  return button;
+  const Ref<TriggerListener> button = TriggerListener::Get(cell->node);
+  isChosen ? button->DoSelect() : button->DoDeselect();
+}
+void ActivityHub::Choose(const Ref<Node>& entry) {
+  for (const auto& button : entry->GetAbove<TriggerListenerGroup>()->node->GetAllBelow<TriggerListener>())
+    button->node == entry.get() ? button->DoSelect() : button->DoDeselect();
 }
 
 // ---- its news

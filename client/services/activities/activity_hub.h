@@ -33,9 +33,10 @@ class ActivityHub : public TabHost {
   virtual void ShowRedPoints();  // several times a second
 
   Ref<INewActivityXmlLoader> At(int index) const;  // none: there is no such entry
-  // What an entry says, and opens. It isn't chosen yet.
-  static Ref<TriggerListener> ShowEntry(
-      const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption);
+  // What an entry says, and opens.
+  static void ShowEntry(
+      const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption, bool isChosen);
+  static void Choose(const Ref<Node>& entry);  // shows it as the only one
 
   void ShowActivity(const INewActivityXmlLoader& activity);  // the page of its template, if there is one
   // Another one in its place, and what is called then.

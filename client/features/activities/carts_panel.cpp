@@ -1,72 +1,57 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "net/server_time_manager.h"
-#include "records/daily.h"
-#include "tables/daily_activities.h"
-#include "tables/escort.h"
 #include "tables/scene_kind.h"
-#include "tables/tasks.h"
+#include "ui/bindings/player_label.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/motion/simple_tween.h"
-#include "ui/widgets/node_looks.h"
 
 struct ExpressTaskPanelManifest {
-  WIDGET(Rect, times);  // texts, each with a tween
+  WIDGET(TriggerListener, m_exit);
   WIDGET(TriggerListener, m_left);
   WIDGET(TriggerListener, m_right);
   WIDGET(TriggerListener, m_des);
+  WIDGET(SimpleTween, tween_1);
+  WIDGET(SimpleTween, tween_2);
+  WIDGET(SimpleTween, tween_3);
+  WIDGET(UILabelParse, parse_1);  // with the key of its hours, "10:00-10:30"
+  WIDGET(UILabelParse, parse_2);
+  WIDGET(UILabelParse, parse_3);
+  WIDGET(Text, text_1);
+  WIDGET(Text, text_2);
+  WIDGET(Text, text_3);
 };
 
 // Carts on the road: when they wait for company, and the way to them.
 class ExpressTaskPanel : public UIBase {
-  static constexpr int carts = 15;  // the type of their event
   ExpressTaskPanelManifest ui;
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_left, {this, &ExpressTaskPanel::OnLeft});
-    SetBtnClick(ui.m_right, {this, &ExpressTaskPanel::OnRight});
+    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { SetOut(16011294); }});
+    SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { SetOut(16011584); }});
     ExplainOnClick(ui.m_des, "Escort_rule");
   }
-
   void OnStart() override {
-    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
-    std::vector<std::pair<std::string, std::string>> windows;
-    if (event)
-      windows = {{event->BeginTime, event->EndTime}, {event->BeginTime2, event->EndTime2},
-          {event->BeginTime3, event->EndTime3}};
-    std::erase_if(windows, [](auto& window) { return window.first.empty(); });
-
     const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
-    bool isFound = false;
-    const auto texts = ShowChildren(ui.times->node, int(windows.size()));
-    for (size_t i = 0; i < windows.size(); ++i) {
-      const auto& [begin, end] = windows[i];
-      const bool isNow = !isFound && begin <= now && now < end;
-      isFound |= isNow;
-      SetText(texts[i], Format(isNow ? "<color=#009900>{0} - {1}</color>" : "{0} - {1}", {begin, end}));
-      if (Ref<SimpleTween> tween = texts[i]->Get<SimpleTween>()) {
-        if (isNow) {
-          tween->Play();
-        } else {
-          tween->Reset();
-        }
-      }
+    const std::tuple<Ref<UILabelParse>, Ref<Text>, Ref<SimpleTween>> windows[] = {
+        {ui.parse_1, ui.text_1, ui.tween_1}, {ui.parse_2, ui.text_2, ui.tween_2}, {ui.parse_3, ui.text_3, ui.tween_3}};
+    for (auto& [parse, text, tween] : windows) {
+      const std::string hours = parse ? GetLanguageText(parse->language) : "";
+      const auto ends = Split(hours, '-');
+      if (ends.size() != 2 || now < ends[0] || now >= ends[1]) continue;
+      SetText(text, Format("<color=#009900>{0}</color>", {hours}));
+      if (tween) tween->Play();
+      return;
     }
   }
-
-  void OnLeft(int, Ref<Node>) {  // to whoever sends them
-    auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
-    auto task = escort ? FindTask(escort->TaskID) : nullptr;
-    if (IsFBScene() || !task) return;
-    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
-    const auto his = event ? DailyEvents::Find(MainPlayer(), event->ID) : std::nullopt;
-    if (his && his->flag == DoneForToday) return GameItemUtil::ShowSystemMessageByLanguage("cart_gone");
-    HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
-    Close();
+  void OnDisable() override {
+    for (const Ref<SimpleTween>& tween : {ui.tween_1, ui.tween_2, ui.tween_3})
+      if (tween) tween->Reset();
   }
-  void OnRight(int, Ref<Node>) {
+  void SetOut(int link) {
     if (IsFBScene()) return;
-    HyperlinkManager::BeginHyperlink(16011584);
+    HyperlinkManager::BeginHyperlink(link);
     Close();
   }
 };

@@ -1,102 +1,195 @@
-// What the payments of a day bring, in stages: the stages at the left, beside them what the chosen one gives.
-#include "kits/activities/activity_with_details.h"
+// What the payments of a day bring, in stages: the rows of the present one at the left, beside them what the chosen one
+// gives.
+#include "net/server_time_manager.h"
+#include "records/activities.h"
+#include "services/activities/new_activity_manage.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
 #include "ui/openings/shop.h"
+#include "ui/panel.h"
 #include "ui/text/time_left.h"
 
 struct DailyRechargeCellManifest {
   WIDGET(Text, MenuName);
-  WIDGET(Rect, chosen);
+  WIDGET(Text, SelectMenuName);  // the same while it is chosen
 };
 class DailyRechargeCell : public CellOf<DailyRechargeCellManifest> {};
 REGISTER(DailyRechargeCell);
 
 struct DailyRechargeManifest {
+  WIDGET(LoopVerticalScrollView, m_verticalView, DailyRechargeCell);
   WIDGET(Text, m_rechargeDes);
-  WIDGET(Rect, m_itemList);
   WIDGET(TriggerListener, m_rechargBtn);
   WIDGET(TriggerListener, m_getBtn);
   WIDGET(Rect, m_finish);
+  WIDGET(TriggerListener, m_exitBtn);
+  WIDGET(Rect, m_itemList);
+  WIDGET(Text, m_time);
 };
 
-template <class Loader>
-class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
-  using Base = ActivityWithDetails<Loader, DailyRechargeCell>;
+class DailyRecharge : public UIBase {
+  HANDLER(OnSelectActivity);
 
  protected:
-  using typename Base::ActivityRow;
-  virtual ActivityPos Place() const = 0;
-  virtual int Amount(const ActivityRow& row) const = 0;
-  virtual std::string Progress(const INewActvity& part, const ActivityRow& row) const = 0;
-
-  HANDLER(Claim);
-  HANDLER(OnClickRechargeButton);
-
-  int Chosen() override { return NewActivityManage::FirstAt(Place()); }
-  void Init() override {
-    Base::Init();
-    this->ReadManifest(ui_);
+  struct StageRow {
+    int id = 0;
+    std::string amount;  // to be paid
+  };
+  explicit DailyRecharge(ActivityPos place) : place_(place) {}
+  virtual std::vector<StageRow> StageRows() const = 0;  // in the order of the document; none: there is no stage now
+  virtual std::string Progress(const ActivityParts& part) const = 0;
+  virtual std::vector<ItemInfo> PrizesOf(int row) const = 0;
+  template <class Loader>
+  Ref<Loader> Table() const {
+    return menu_.As<Loader>();
   }
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return this->WhatWaitsFirst(a, b); }
-  void ShowTime() override {
-    if (this->Shown().empty()) return Base::ShowTime();
-    const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
-    ShowTimeLeft(this->TimeText(), midnight,
-        {.form = TimeForm::Parts, .text = "activity_Cumulative_05", .over = "system_91000062"});
-  }
-
-  void ShowRow(DailyRechargeCell& cell, const INewActvity& part, const ActivityRow& row) override {
-    SetText(cell.ui.MenuName, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_16", {Amount(row)}));
-    SetActive(cell.ui.chosen, this->IsChosen(part));
-  }
-  void ShowChosen(const Ref<INewActvity>& part) override {
-    SetActive(ui_.m_rechargBtn, part && part->Status == NewActivityStatus::Init);
-    SetActive(ui_.m_getBtn, part && part->Status == NewActivityStatus::Suc);
-    SetActive(ui_.m_finish, part && part->Status == NewActivityStatus::Completed);
-    SetActive(ui_.m_itemList, bool(part));
-    SetText(ui_.m_rechargeDes, part ? Progress(*part, *this->RowOf(*part)) : "");
-    if (part) ShowItems(ui_.m_itemList, ForPlayer(this->RowOf(*part)->itemInfoList));
-  }
-  void Claim(int, Ref<Node>) override {
-    if (Ref<INewActvity> part = this->ChosenPart())
-      NewActivityManage::GetNewActivityGift(this->Activity(), part->ActivityKey);
-  }
-  void OnClickRechargeButton(int, Ref<Node>) {
-    OpenPanel(SeeRecharge{});
-    this->Close();
+  // The rows of the present stage are marked with 0: the first of them.
+  template <class Loader>
+  auto Present() const {
+    const Ref<Loader> table = Table<Loader>();
+    for (auto& part : *NewActivityManage::GetSubActivityInfoS(currentActivityID))
+      if (auto row = table ? table->GetActivityRow(part->ActivityKey) : nullptr;
+          row && ParseInt(part->ActivityData) == 0)
+        return row;
+    return decltype(table->GetActivityRow(0))();
   }
 
  private:
-  DailyRechargeManifest ui_;
+  const ActivityPos place_;
+  DailyRechargeManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<INewActivityXmlLoader> menu_;
+  int currentActivityID = 0, activitySonID = 0, currentIndex = 0;
+  std::vector<StageRow> m_rowList;  // as they are listed
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_verticalView->SetHandler({this, &DailyRecharge::OptionButtonShow});
+    SetBtnClick(ui.m_getBtn,
+        {this, [this](int, Ref<Node>) { NewActivityManage::GetNewActivityGift(currentActivityID, activitySonID); }});
+    SetBtnClick(ui.m_rechargBtn, {this, [this](int, Ref<Node>) {
+      OpenPanel(SeeRecharge{});
+      Close();
+    }});
+    SetBtnClick(ui.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+  }
+  void OnStart() override {
+    const auto open = NewActivityManage::OpenAt(place_);
+    menu_ = open.empty() ? nullptr : open.front();
+    currentActivityID = menu_ ? menu_->ActivityId : 0;
+    SortRows();
+    ui.m_verticalView->Resume(int(m_rowList.size()));
+    SetText(ui.m_rechargeDes, "");
+    SelectaActivity(m_rowList.empty() ? 0 : m_rowList.front().id);
+    StopTime(ui.m_time);
+    if (m_rowList.empty()) return;
+    const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
+    ShowTimeLeft(
+        ui.m_time, midnight, {.form = TimeForm::Parts, .text = "activity_Cumulative_05", .over = "system_91000062"});
+  }
+  void Register() override { Listen<ActivityParts>(m_player, {this, &DailyRecharge::OnDailyRecharge}); }
+  void OnDailyRecharge(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    if (change != NetObjectRecordChangeTypes::SetValue) return;
+    const ActivityParts part = ActivityParts::Of(m_player)[row];
+    if (part.activity != currentActivityID) return;
+    SortRows();
+    ui.m_verticalView->Refresh();
+    if (part.key == activitySonID) SelectaActivity(activitySonID);
+  }
+
+  // What can be claimed comes first, and last what has been.
+  void SortRows() {
+    m_rowList = currentActivityID > 0 ? StageRows() : std::vector<StageRow>();
+    auto part = [this](
+                    const StageRow& row) { return NewActivityManage::GetSubActivityInfo(currentActivityID, row.id); };
+    std::erase_if(m_rowList, [&](auto& row) { return !part(row); });
+    std::ranges::stable_sort(m_rowList, {}, [&](auto& row) {
+      const NewActivityStatus status = part(row)->Status;
+      return status == NewActivityStatus::Suc ? 0 : status == NewActivityStatus::Init ? 1 : 2;
+    });
+  }
+  void OptionButtonShow(Ref<LoopViewPoolCell> cell, int index) {
+    const bool isListed = index >= 0 && index < int(m_rowList.size());
+    SetActive(cell, isListed);
+    if (!isListed) return;
+    const StageRow& row = m_rowList[size_t(index)];
+    const Ref<TriggerListener> button = cell->node->Get<TriggerListener>();
+    button->DoDeselect();
+    cell->node->name = std::to_string(row.id);
+    const std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_16", {row.amount});
+    auto& its = cell.As<DailyRechargeCell>()->ui;
+    SetText(its.MenuName, text);
+    SetText(its.SelectMenuName, text);
+    if (index != currentIndex) return;
+    button->DoSelect();
+    SelectaActivity(row.id);
+  }
+  void OnSelectActivity(int, Ref<Node> cell) {
+    const int index = ui.m_verticalView->GetIndex(cell);
+    if (index < 0 || index == currentIndex) return;
+    currentIndex = index;
+    ui.m_verticalView->Refresh();
+  }
+
+  void SelectaActivity(int id) {
+    activitySonID = id;
+    const auto part = NewActivityManage::GetSubActivityInfo(currentActivityID, id);
+    SetActive(ui.m_rechargBtn, part && part->Status == NewActivityStatus::Init);
+    SetActive(ui.m_getBtn, part && part->Status == NewActivityStatus::Suc);
+    SetActive(ui.m_finish, part && part->Status == NewActivityStatus::Completed);
+    for (const ActivityParts& row : ActivityParts::Of(m_player))
+      if (row.key == id) SetText(ui.m_rechargeDes, Progress(row));
+    ShowItems(ui.m_itemList, PrizesOf(id));
+  }
 };
 
-class DailyFirstRechargePanel : public DailyRecharge<activity_template_16Loader> {
-  ActivityPos Place() const override { return ActivityPos::firsrRecharge; }
-  // Of the stages that the server keeps for the player, the rows of the current one are marked with 0.
-  bool IsListed(const FirstRecharge& row) const override {
-    for (auto& part : *NewActivityManage::GetSubActivityInfoS(Activity()))
-      if (auto its = RowOf(*part); its && ParseInt(part->ActivityData) == 0)
-        return its->recgargeStage == row.recgargeStage;
-    return false;
+class DailyFirstRechargePanel : public DailyRecharge {
+  using Loader = activity_template_16Loader;
+  std::vector<StageRow> StageRows() const override {
+    std::vector<StageRow> rows;
+    if (const auto present = Present<Loader>())
+      for (auto& row : Table<Loader>()->GetActivityStateRows(present->recgargeStage))
+        rows.push_back({row->activityId, std::to_string(row->rechargeNum)});
+    return rows;
   }
-  int Amount(const FirstRecharge& row) const override { return row.rechargeNum; }
-  std::string Progress(const INewActvity& part, const FirstRecharge& row) const override {
-    return GameItemUtil::GetLanguageThenFormat(
-        row.rechargeType == 1 ? "chargereward_001" : "chargereward_002", {part.Cur_step, row.rechargeNum});
+  std::string Progress(const ActivityParts& part) const override {
+    const auto row = Table<Loader>() ? Table<Loader>()->GetActivityRow(part.key) : nullptr;
+    return !row ? ""
+                : GameItemUtil::GetLanguageThenFormat(row->rechargeType == 1 ? "chargereward_001" : "chargereward_002",
+                      {part.progress, row->rechargeNum});
   }
+  std::vector<ItemInfo> PrizesOf(int row) const override {
+    return Table<Loader>() ? Table<Loader>()->GetRewardByProf(row) : std::vector<ItemInfo>();
+  }
+
+ public:
+  DailyFirstRechargePanel() : DailyRecharge(ActivityPos::firsrRecharge) {}
 };
 REGISTER(DailyFirstRechargePanel);
 
-class DailyRechargePanel : public DailyRecharge<activity_template_7Loader> {
-  ActivityPos Place() const override { return ActivityPos::DailyRecharge; }
-  int Amount(const ConditionRow& row) const override {
+class DailyRechargePanel : public DailyRecharge {
+  using Loader = activity_template_7Loader;
+  static std::string Amount(const ConditionRow& row) {
     const auto data = Split(row.actvityData, ',');
-    return data.size() > 1 ? ParseInt(data[1]) : 0;
+    return data.size() > 1 ? std::string(data[1]) : "";
   }
-  std::string Progress(const INewActvity& part, const ConditionRow& row) const override {
-    const int whole = Amount(row);  // the server tells only whether it is reached
-    return GameItemUtil::GetLanguageThenFormat("chargereward_001", {part.Cur_step == 1 ? whole : 0, whole});
+  std::vector<StageRow> StageRows() const override {
+    std::vector<StageRow> rows;
+    if (const auto present = Present<Loader>(); present && !present->actvityData.empty())
+      for (auto& row : Table<Loader>()->GetActivityStateRows()) rows.push_back({row->activityId, Amount(*row)});
+    return rows;
   }
+  std::string Progress(const ActivityParts& part) const override {  // the server tells only whether it is reached
+    const auto row = Table<Loader>() ? Table<Loader>()->GetActivityRow(part.key) : nullptr;
+    const std::string whole = row ? Amount(*row) : "";
+    return GameItemUtil::GetLanguageThenFormat("chargereward_001", {part.progress == 1 ? whole : "0", whole});
+  }
+  std::vector<ItemInfo> PrizesOf(int row) const override {
+    return Table<Loader>() ? Table<Loader>()->GetRewardByProf(row) : std::vector<ItemInfo>();
+  }
+
+ public:
+  DailyRechargePanel() : DailyRecharge(ActivityPos::DailyRecharge) {}
 };
 REGISTER(DailyRechargePanel);

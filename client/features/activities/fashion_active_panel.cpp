@@ -3,41 +3,48 @@
 #include "platform/widgets/pointer.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
 
 struct FashionActiveCellManifest {
   WIDGET(RenderRotation, render);
   WIDGET(Text, name);
   WIDGET(Rect, item);
-  WIDGET(Rect, price);
+  WIDGET(Text, price);
   WIDGET(Text, power);  // the price before
   WIDGET(TriggerListener, buyBtn);
+  WIDGET(Rect, bg1);    // grounds, which take turns
+  WIDGET(Rect, bg2);
+  WIDGET(Rect, bg3);
 };
 class FashionActiveCell : public CellOf<FashionActiveCellManifest> {};
 REGISTER(FashionActiveCell);
 
-// Clothes for gold, for some days. They pass by in a circle; who touches them stops them for a moment.
+struct FashionActivePanelManifest {
+  WIDGET(TriggerListener, exitBtn);
+};
+
+// Clothes for gold, for some days. They stand in a circle, which goes round by itself once somebody has touched it and
+// let go.
 class FashionActivePanel : public ActivityPage<activity_template_6Loader, FashionActiveCell> {
-  static constexpr float speed = 48, pause = 3;  // canvas units a second; seconds after a touch
+  HANDLER(OnBuyItemClick);
+  static constexpr float MoveSpeed = 48, waittime = 3;  // canvas units a second; seconds after a touch
+  FashionActivePanelManifest ui;
   Ref<LoopScrollView> strip_;
   Showcase showcase_;
-  double restsUntil_ = 0;
+  double movesFrom_ = 0;  // 0: nobody has touched it
 
   int Chosen() override { return NewActivityManage::FirstAt(ActivityPos::FashionActive); }
   void Init() override {
     isEndless = true;
     ActivityPage::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
     strip_ = node->GetBelow<LoopScrollView>();
-    strip_->canDrag = [this](Vec2) {
-      Rest();
-      return true;
-    };
   }
   void OnStart() override {
     ActivityPage::OnStart();
-    Rest();
+    movesFrom_ = 0;
   }
-  void Rest() { restsUntil_ = FrameClock::Now() + pause; }
   bool IsTouched() const {
     return std::ranges::any_of(Input::Touches(), [this](const Input::Touch& touch) {
       const Ref<Node> under = Pointers::At(touch.position);
@@ -46,26 +53,32 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   }
   void OnUpdate() override {
     ActivityPage::OnUpdate();
-    if (IsTouched()) Rest();
-    if (FrameClock::Now() >= restsUntil_) strip_->velocity = {-speed, 0};
+    if (IsTouched()) movesFrom_ = FrameClock::Now() + waittime;
+    if (movesFrom_ > 0 && FrameClock::Now() >= movesFrom_) strip_->velocity = {-MoveSpeed, 0};
   }
 
   void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {
     auto& its = cell.ui;
+    cell.node->name = std::to_string(part.ActivityKey);
+    SetText(its.price, offer.limiteShopPrice.Number(0));
+    SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     const auto goods = ForPlayer(offer.itemInfoList);
     ShowFirst(its.item, nullptr, goods);
     SetText(its.name, goods.empty() ? "" : GetLanguageText(Format("name_{0}", {goods[0].configid})));
-    SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     showcase_.Show(its.render, offer.model, uiName);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));
-    const int price = offer.limiteShopPrice.Number(0);
-    ShowCost(its.price, {{CapitalType::Gold, price}});
     SetGrey(its.buyBtn, !CanBuy(part, offer));
-    its.buyBtn->AddEventListener(
-        PointerKind::Click, {this, [activity = part.ActivityID, key = part.ActivityKey, price](int, Ref<Node> button) {
-      if (!IsGrey(button) && !GameItemUtil::ifNeedPopupRecharge(price, false))
-        NewActivityManage::GetNewActivityGift(activity, key);
-    }});
+    const auto place = std::ranges::find(Shown(), part.ActivityKey, [](auto& one) { return one->ActivityKey; });
+    const auto ground = (place - Shown().begin()) % 3;
+    SetActive(its.bg1, ground == 0);
+    SetActive(its.bg2, ground == 1);
+    SetActive(its.bg3, ground == 2);
+  }
+  void OnBuyItemClick(int, Ref<Node> button) {
+    const Ref<INewActvity> part = PartOf(button);
+    if (!part || IsGrey(button)) return;
+    if (MainPlayer()->Get(prop::GoldCoin) < RowOf(*part)->limiteShopPrice.Number(0)) OpenPanel("RechargePromptUIPanel");
+    else NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
   }
 };
 REGISTER(FashionActivePanel);

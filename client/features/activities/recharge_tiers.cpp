@@ -1,25 +1,12 @@
-// What real money brings on top: by what was paid altogether, shown in two places.
-#include "figures/show_models.h"
+// What real money brings on top, by what was paid altogether.
+#include "features/activities/extreme_pack_cell.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/tips_util.h"
 #include "ui/openings/shop.h"
 
-struct ExtremePackPanelCellManifest {
-  WIDGET(Text, giftText);
-  WIDGET(Text, conditionText);  // how much of it has been paid
-  WIDGET(Rect, itemList);
-  WIDGET(TriggerListener, rechargebutton);
-  WIDGET(TriggerListener, getbutton);
-  WIDGET(Rect, hasGet);
-};
-class ExtremePackPanelCell : public CellOf<ExtremePackPanelCellManifest> {};
-REGISTER(ExtremePackPanelCell);
-
 class AccumulativeRechargeUIPanel : public ActivityPage<activity_template_15Loader, ExtremePackPanelCell> {
-  HANDLER(Claim);
-  HANDLER(OnClickRecharge);
+  HANDLER(ClickGetButton);
   int Chosen() override { return 21017; }
 
   void ShowRow(ExtremePackPanelCell& cell, const INewActvity& part, const RechargeSum& row) override {
@@ -32,38 +19,10 @@ class AccumulativeRechargeUIPanel : public ActivityPage<activity_template_15Load
     SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);
     SetActive(its.hasGet, part.Status == NewActivityStatus::Completed);
   }
-  void OnClickRecharge(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
+  void ClickGetButton(int, Ref<Node> button) {
+    const Ref<INewActvity> part = PartOf(button);
+    if (part && part->Status == NewActivityStatus::Init) OpenPanel(SeeRecharge{});
+    else ClaimRow(button);
+  }
 };
 REGISTER(AccumulativeRechargeUIPanel);
-
-struct ExtremePackPanelManifest {
-  WIDGET(RenderRotation, wing);
-  WIDGET(RenderRotation, mount);
-};
-
-// The same with what one looks forward to.
-class ExtremePackPanel : public AccumulativeRechargeUIPanel {
-  FIELD(int, wingShown, 20000041);
-  FIELD(int, mountShown, 20402001);
-  ExtremePackPanelManifest ui;
-
-  void Init() override {
-    AccumulativeRechargeUIPanel::Init();
-    ReadManifest(ui);
-    TriggerListener::Get(ui.wing->node)->AddEventListener(PointerKind::Click, {this, &ExtremePackPanel::TryWings});
-    TriggerListener::Get(ui.mount->node)->AddEventListener(PointerKind::Click, {this, &ExtremePackPanel::ShowMount});
-  }
-  void ShowMount(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(mountShown); }
-  void TryWings(int, Ref<Node>) {  // the player sees himself with them, and comes back
-    constexpr int style = 1005;
-    CallPanel("ModelGetPanel", "FactionShow", {style});
-    Close();
-  }
-  void OnStart() override {
-    AccumulativeRechargeUIPanel::OnStart();
-    ShowWing(ui.wing, wingShown, uiName);
-    ShowNpc(ui.mount, mountShown, uiName);
-  }
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
-};
-REGISTER(ExtremePackPanel);

@@ -15,7 +15,7 @@ struct HammerBuyPanelManifest {
   WIDGET(Text, item_name);
   WIDGET(Rect, item_discount);  // several at once cost less
   WIDGET(TriggerListener, exitBtn);
-  WIDGET(BossHomeDropCell, dropCell);
+  WIDGET(BossHomeDropCell, dropCell, "dropCell");
   WIDGET(Rect, m_capital1, "huobi_photo1");  // the price of one,
   WIDGET(Rect, m_capital2, "huobi_photo2");  // that of several,
   WIDGET(Rect, m_capital3, "huobi_photo3");  // and that of one which is sold alone

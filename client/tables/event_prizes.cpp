@@ -198,13 +198,13 @@ Drops GetFairyMailRankPrize(int rank) {
     if (const Ref<RuleCfg> output = Switch(*node, rank); FirstBelow(output, "exe_mail")) return MailPrize(output);
   return {};
 }
-std::map<int, Drops> GetFairyMailPrize() {
-  std::map<int, Drops> prizes;
+std::vector<std::pair<int, Drops>> GetFairyMailPrize() {
+  std::vector<std::pair<int, Drops>> prizes;
   for (auto& node : SwitchesOf(fairyRanks)) {
     const std::vector<int> ranks = node->GetPropInts("condi", ';');
     const RuleList mails = node->RecursiveFindChildByExecute("exe_mail");
     for (size_t i = 0; i < std::min(ranks.size(), mails.size()); ++i)
-      prizes.emplace(ranks[i], CommonDrop(Int(*mails[i], "drop_id")));
+      prizes.emplace_back(ranks[i], CommonDrop(Int(*mails[i], "drop_id")));
   }
   return prizes;
 }

@@ -32,7 +32,7 @@ Drops GetArenaRankPrize(int towerLevel);
 Drops GetArenaLevelPrize(const RuleCfg& event);
 Drops GetFairyRankCommonPrize();  // lasting: of the main player
 Drops GetFairyMailRankPrize(int rank);
-std::map<int, Drops> GetFairyMailPrize();  // by rank
+std::vector<std::pair<int, Drops>> GetFairyMailPrize();  // by the last place of each, as the rule has them
 Drops GetSyzfMailDrop(const RuleCfg& event, int rank);
 
 // Comparisons as rules write them: 1 more, 2 at least, 3 less, 4 at most, 5 equal, 6 other than.

@@ -1,11 +1,9 @@
-// Ways into the contests at their hour: around the bells, the five fields, the two shores. Pages of the arena.
+// Ways into the contests at their hour: around the bells, the five fields. Pages of the arena.
 #include "records/contests.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
-#include "tables/contests.h"
 #include "tables/drops.h"
 #include "tables/event_shows.h"
-#include "tables/named.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
@@ -110,26 +108,3 @@ class PVPshuiyuPanel : public ContestEntry {
 REGISTER(PVPshuiyuPanel);
 class PVPhuenduenPanel : public ContestEntry {};
 REGISTER(PVPhuenduenPanel);
-
-// What its points bring, each thing once; experience as a thing of its own.
-class FairyMagicComBatMainPanel : public ContestEntry {
-  HANDLER(ShowRankAwards);
-  void ShowRankAwards() { OpenPanel("FairyMagicRankAwardPanel"); }
-  Things Prizes() const override {
-    Things things;
-    bool hasExperience = false;
-    for (auto& [score, tier] : ConfigManager::Get<XianmoPrizeCfgLoader>()->Data()) {
-      auto row = XianmoPrizeCfgLoader::For(tier, MainPlayer()->Get(prop::RuneSchedule));
-      if (!row) continue;
-      hasExperience |= row->ExpID > 0;
-      for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()
-               ->GetDropItems(row->CommonDropID)
-               .value_or(std::vector<DropItem>()))
-        if (std::ranges::find(things, item.ItemID, &ThingCount::thing) == things.end())
-          things.emplace_back(item.ItemID, 0);
-    }
-    if (hasExperience && GameItemUtil::GetItemMainCfg(Named::Experience)) things.emplace_back(Named::Experience, 0);
-    return things;
-  }
-};
-REGISTER(FairyMagicComBatMainPanel);

@@ -8,37 +8,53 @@
 #include "tables/contests.h"
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
+#include "tables/formula_parser.h"
 #include "tables/items.h"
 #include "tables/named.h"
-#include "ui/items/item_slot.h"
-#include "ui/lists/list_rows.h"
+#include "tables/task_steps.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 
 namespace {
 constexpr int red_camp = 4, blue_camp = 5;
 Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
-std::string OwnName() { return MainPlayer()->Get(prop::Name); }
-struct Camps {
-  int64_t red, blue;
+int OwnPlace() { return XianmoRank::Of(BattleNow()).IndexOf(MainPlayer()->Get(prop::Name)) + 1; }  // 0: he isn't there
+void LeaveBattle(int, Ref<Node>) { Send(LeaveInstance{}); }
+
+// Prizes in slots that are called 0, 1, 2; a tap on a picture in one tells about its thing.
+class NumberedPrizes {
+ public:
+  void Clear(const Ref<Rect>& row) {
+    row_ = row->node;
+    things_.clear();
+    for (const Ref<Node>& slot : row_->Children()) slot->SetActive(false);
+  }
+  void Add(int thing, const std::string& count) {
+    const auto item = GameItemUtil::GetItemMainCfg(thing);
+    const Ref<Node> slot = row_->FindChild(std::to_string(things_.size()));
+    if (!item || !slot) return;
+    SetPhoto({slot, "icon"}, item->Photo);
+    SetText({slot, "num"}, count);
+    SetPhoto({slot, "bg2"}, Format("quality_{0}", {item->Color}));
+    SetPhoto({slot, "bg1"}, Format("quality_bg_{0}", {item->Color}));
+    slot->SetActive(true);
+    things_.push_back(thing);
+  }
+  void Tell(const Ref<Node>& picture) const {
+    const auto place = size_t(KeyOf(picture->Parent()));
+    if (place < things_.size()) TipsUtil::OnlyShowTipsByID(things_[place]);
+  }
+
+ private:
+  Ref<Node> row_;
+  std::vector<int> things_;
 };
-Camps PointsOfCamps() {
-  Camps points{BattleNow()->Get(prop::RedLeaveScore), BattleNow()->Get(prop::BlueLeaveScore)};
-  for (const XianmoRank& each : XianmoRank::Of(BattleNow()))
-    if (each.camp == red_camp || each.camp == blue_camp)
-      (each.camp == red_camp ? points.red : points.blue) += each.score;
-  return points;
-}
-void LeaveBattle() { Send(LeaveInstance{}); }
-Things AddedUp(const Things& drops) {  // what stands there twice is added up
-  Things things;
-  things.Add(drops);
-  return things;
-}
 }  // namespace
 
 struct FairyMagicCombatPanelManifest {
   WIDGET(TriggerListener, m_escBtn);
+  WIDGET(TriggerListener, m_ranking_reward);
+  WIDGET(TriggerListener, m_integral_ranking);
   WIDGET(Slider, m_slider);
   WIDGET(Text, m_red_integral);
   WIDGET(Text, m_blue_integral);
@@ -46,49 +62,66 @@ struct FairyMagicCombatPanelManifest {
   WIDGET(Text, m_dead_text);
   WIDGET(Text, m_ranking_text);
   WIDGET(Text, m_integral_text);
-  WIDGET(Text, m_auto_get);        // which points are next,
-  WIDGET(Rect, m_award);           // and what they bring
+  WIDGET(Text, m_auto_get);  // which points are next,
+  WIDGET(Rect, m_award);  // and what they bring
   WIDGET(Rect, m_award_get_end);
+  WIDGET(Rect, countGo);
   WIDGET(Text, count);
 };
 class FairyMagicCombatPanel : public UIBase {
+  HANDLER(RewardItemClick);
   FairyMagicCombatPanelManifest ui;
-  int curShowAutoScore = 0;  // 0: there is nothing more to reach
+  Ref<NetObject> m_player;
+  NumberedPrizes prizes_;
+  int curShowAutoScore = 0;
+  int64_t m_continousTime = 0;  // seconds
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { LeaveBattle(); }});
+    SetBtnClick(ui.m_escBtn, {this, &LeaveBattle});
+    SetBtnClick(ui.m_ranking_reward, {this, [](int, Ref<Node>) { OpenPanel("FairyMagicRankAwardPanel"); }});
+    SetBtnClick(ui.m_integral_ranking, {this, [](int, Ref<Node>) { OpenPanel("FairyTheRankingPanel"); }});
   }
   void OnStart() override {
+    m_player = MainPlayer();
+    SetActive(ui.countGo, false);
     ShowBattle();
     ShowNextPrize();
     const Ref<RuleCfg> event = FindRule(BattleNow()->Get(prop::EventID));
-    if (event)
-      ShowTimeLeft(ui.count, BattleNow()->Get(prop::StartTime) + ParseLong(event->GetProp("ExecuteTime")) * 1000,
-          {.write = [](int64_t left) {
-        return left > 60 ? GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60})
-            : left > 0   ? GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left})
-                         : "";
-      }});
+    m_continousTime = event ? ParseInt(event->GetProp("ExecuteTime")) : 0;
   }
   void Register() override {
-    Listen<XianmoRank>(BattleNow(), {this, [this] {
-      ShowBattle();
-      Claim();
-    }});
-    for (const char* value : {"FairyAutoScore", "RuneSchedule", "Level"})
-      Listen(MainPlayer(), value, {this, [this] {
-        ShowNextPrize();
-        Claim();
-      }});
+    Listen<XianmoRank>(BattleNow(), {this, &FairyMagicCombatPanel::OnRank});
+    for (const char* value : {"FairyAutoScore", "RuneSchedule"})
+      Listen(m_player, value, {this, &FairyMagicCombatPanel::ShowNextPrize});
   }
+  void OnRank(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
+    if (change == NetObjectRecordChangeTypes::RemoveRow) return;
+    ShowBattle();
+    const bool isNew = change == NetObjectRecordChangeTypes::AddRow;
+    if (!isNew && column != XianmoRank::Column(&XianmoRank::score)) return;
+    const int score = XianmoRank::Of(BattleNow())[row].score;
+    if (score >= m_player->Get(prop::FairyAutoScore) && score >= curShowAutoScore) Send(ClaimShorePrize());
+  }
+  void OnUpdate() override {
+    const int64_t left =
+        m_continousTime - (ServerTimeManager::GetServerTime() - BattleNow()->Get(prop::StartTime)) / 1000;
+    if (left < m_continousTime - 60) SetActive(ui.countGo, left >= 1);
+    if (left > 60) SetText(ui.count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60}));
+    else if (left >= 1) SetText(ui.count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left}));
+  }
+
   void ShowBattle() {
     const auto ranks = XianmoRank::Of(BattleNow());
     if (ranks.Count() == 0) return;
-    const auto [red, blue] = PointsOfCamps();
-    const int row = ranks.IndexOf(OwnName());
-    const XianmoRank own = row < 0 ? XianmoRank{} : ranks[row];
-    SetText(ui.m_ranking_text, row + 1);
+    int64_t red = BattleNow()->Get(prop::RedLeaveScore), blue = BattleNow()->Get(prop::BlueLeaveScore);
+    for (const XianmoRank& each : ranks) {
+      if (each.camp == red_camp) red += each.score;
+      if (each.camp == blue_camp) blue += each.score;
+    }
+    const XianmoRank own = OwnPlace() > 0 ? ranks[OwnPlace() - 1] : XianmoRank();
+    SetText(ui.m_ranking_text, OwnPlace());
     SetText(ui.m_kill_text, own.kills);
     SetText(ui.m_dead_text, own.deaths);
     SetText(ui.m_integral_text, own.score);
@@ -97,25 +130,22 @@ class FairyMagicCombatPanel : public UIBase {
     SetSlider(ui.m_slider, red + blue == 0 ? 0.5f : float(red) / float(red + blue));
   }
   void ShowNextPrize() {
-    Ref<NetObject> player = MainPlayer();
-    auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(
-        player->Get(prop::FairyAutoScore), player->Get(prop::RuneSchedule));
-    curShowAutoScore = next ? next->Score : 0;
+    const auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(
+        m_player->Get(prop::FairyAutoScore), m_player->Get(prop::RuneSchedule));
+    prizes_.Clear(ui.m_award);
     SetActive(ui.m_award, bool(next));
     SetActive(ui.m_auto_get, bool(next));
     SetActive(ui.m_award_get_end, !next);
     if (!next) return;
+    curShowAutoScore = next->Score;
     SetText(ui.m_auto_get, GameItemUtil::GetLanguageThenFormat("xianmoprize_score", {next->Score}));
-    Things prizes = AddedUp(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID));
-    const int64_t learned = ExperienceOf(*next, player->Get(prop::Level));
-    if (learned > 0 && GameItemUtil::GetItemMainCfg(Named::Experience)) prizes.emplace_back(Named::Experience, learned);
-    ShowItems(ui.m_award, prizes);
+    if (const auto items = ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID))
+      for (const DropItem& item : *items) prizes_.Add(item.ItemID, std::to_string(item.Count));
+    const float experience = FormulaParserManager::CalcFormula(
+        m_player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(next->ExpID, m_player->Get(prop::Level)));
+    prizes_.Add(Named::Experience, GameItemUtil::FormatMoneyToString(int64_t(experience), 0));
   }
-  void Claim() {  // as soon as his own points reach it; the answer shows the next
-    const auto own = XianmoRank::Find(BattleNow(), OwnName());
-    if (curShowAutoScore == 0 || !own || own->score < curShowAutoScore) return;
-    Send(ClaimShorePrize());
-  }
+  void RewardItemClick(int, Ref<Node> picture) { prizes_.Tell(picture); }
 };
 REGISTER(FairyMagicCombatPanel);
 
@@ -134,28 +164,31 @@ REGISTER(FairyRankCell);
 
 struct FairyTheRankingPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollviewRank, FairyRankCell);
-  WIDGET(LoopVerticalScrollView, own, FairyRankCell);  // the player's line, if he is there
+  WIDGET(TriggerListener, m_confirmBtn);
+  WIDGET(Text, selfrankText);
+  WIDGET(Text, selfnameText);
+  WIDGET(Text, selfcampText);
+  WIDGET(Text, selfkillText);
+  WIDGET(Text, selfdeadText);
+  WIDGET(Text, selflinkKillMostText);
+  WIDGET(Text, selfscoreText);
+  WIDGET(Text, selffightpowerText);
 };
 class FairyTheRankingPanel : public UIBase {
   FairyTheRankingPanelManifest ui;
 
   void Init() override {
     ReadManifest(ui);
-    ui.scrollviewRank->SetHandler({this, &FairyTheRankingPanel::ShowFighter});
-    ui.own->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int) { ShowFighter(cell, OwnRow()); }});
-  }
-  static int OwnRow() { return XianmoRank::Of(BattleNow()).IndexOf(OwnName()); }
-  void ShowFighter(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<FairyRankCell>()->ui;
-    const XianmoRank row = XianmoRank::Of(BattleNow())[index];
-    SetText(its.rankText, index + 1);
-    SetText(its.nameText, PlainText(row.name));
-    SetText(its.campText, GameItemUtil::GetLanguage("fairy_camp_" + std::to_string(row.camp)));
-    SetText(its.killText, row.kills);
-    SetText(its.deadText, row.deaths);
-    SetText(its.linkKillMostText, row.mostInARow);
-    SetText(its.scoreText, row.score);
-    SetText(its.fightpowerText, row.fightPower);
+    SetBtnClick(ui.m_confirmBtn, {this, [](int, Ref<Node>) { DestroyPanel("FairyTheRankingPanel"); }});
+    ui.scrollviewRank->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
+      const auto ranks = XianmoRank::Of(BattleNow());
+      const auto& its = cell.As<FairyRankCell>()->ui;
+      SetActive(cell, index < ranks.Count());
+      if (index < ranks.Count())
+        Show(index + 1, ranks[index],
+            {its.rankText, its.nameText, its.campText, its.killText, its.deadText, its.linkKillMostText, its.scoreText,
+                its.fightpowerText});
+    }});
   }
   void OnStart() override {
     ui.scrollviewRank->Resume(XianmoRank::Of(BattleNow()).Count());
@@ -167,85 +200,132 @@ class FairyTheRankingPanel : public UIBase {
       ShowOwn();
     }});
   }
-  void ShowOwn() { ui.own->Resume(OwnRow() < 0 ? 0 : 1); }
+  void ShowOwn() {  // it stays when he has gone
+    if (const int place = OwnPlace(); place > 0)
+      Show(place, XianmoRank::Of(BattleNow())[place - 1],
+          {ui.selfrankText, ui.selfnameText, ui.selfcampText, ui.selfkillText, ui.selfdeadText, ui.selflinkKillMostText,
+              ui.selfscoreText, ui.selffightpowerText});
+  }
+  static void Show(int place, const XianmoRank& row, const std::array<Ref<Text>, 8>& texts) {
+    const Variant values[] = {place, PlainText(row.name),
+        GameItemUtil::GetLanguage(Format("fairy_camp_{0}", {row.camp})), row.kills, row.deaths, row.mostInARow,
+        row.score, row.fightPower};
+    for (size_t i = 0; i < texts.size(); ++i) SetText(texts[i], values[i]);
+  }
 };
 REGISTER(FairyTheRankingPanel);
 
 struct FairyRewardCellManifest {
   WIDGET(SImage, rankImage);
   WIDGET(Text, rankText);
-  WIDGET(Rect, award);
+  WIDGET(Rect, award);  // "item_0" and so on
 };
-class FairyRewardCell : public CellOf<FairyRewardCellManifest> {};
+class FairyRewardCell : public CellOf<FairyRewardCellManifest> {
+ public:
+  void Reset() override {
+    for (const Ref<Node>& slot : ui.award->node->Children()) slot->SetActive(false);
+    CellOf::Reset();
+  }
+};
 REGISTER(FairyRewardCell);
 
 struct FairyMagicRankAwardPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollviewReward, FairyRewardCell);
+  WIDGET(TriggerListener, m_escBtn);
 };
 class FairyMagicRankAwardPanel : public UIBase {
-  FairyMagicRankAwardPanelManifest ui;
+  HANDLER(OnClickEvent);
   struct FairyRankAwardInfo {
     std::string rank_content;
-    Things list;
+    std::vector<DropItem> list;
   };
-  ListRows<FairyRankAwardInfo> prizes;
+  FairyMagicRankAwardPanelManifest ui;
+  std::vector<FairyRankAwardInfo> m_fairyRankAwardInfoList;
+  std::map<int, std::map<std::string, int>> m_rankItemIdDic;  // things by place and slot
 
   void Init() override {
     ReadManifest(ui);
-    prizes.Use(ui.scrollviewReward, {this, [](Ref<LoopViewPoolCell> cell, const FairyRankAwardInfo& band, int index) {
-      constexpr int medals = 3;
-      auto& its = cell.As<FairyRewardCell>()->ui;
-      SetText(its.rankText, band.rank_content);
-      SetPhoto(its.rankImage, "xianmo_rank_" + std::to_string(std::min(index + 1, medals)));
-      ShowItems(its.award, band.list);
-    }});
+    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { ClosePanel("FairyMagicRankAwardPanel"); }});
+    ui.scrollviewReward->SetHandler({this, &FairyMagicRankAwardPanel::ShowBand});
   }
   void OnStart() override {
-    std::vector<FairyRankAwardInfo> bands;
+    m_fairyRankAwardInfoList.clear();
+    m_rankItemIdDic.clear();
     int expected = 1;
     for (auto& [last, prize] : RuleUtils::GetFairyMailPrize()) {
       const std::string places = expected == last ? std::to_string(last) : Format("{0}-{1}", {expected, last});
-      bands.push_back({GameItemUtil::GetLanguageThenFormat("xianmoprize_rank", {places}), AddedUp(prize)});
+      m_fairyRankAwardInfoList.push_back(
+          {expected > last ? "" : GameItemUtil::GetLanguageThenFormat("xianmoprize_rank", {places}), prize});
       expected = last + 1;
     }
-    prizes.Open(bands);
+    ui.scrollviewReward->Resume(int(m_fairyRankAwardInfoList.size()));
+  }
+  void ShowBand(Ref<LoopViewPoolCell> cell, int index) {
+    SetActive(cell, index < int(m_fairyRankAwardInfoList.size()));
+    if (index >= int(m_fairyRankAwardInfoList.size())) return;
+    const FairyRankAwardInfo& band = m_fairyRankAwardInfoList[size_t(index)];
+    const auto& its = cell.As<FairyRewardCell>()->ui;
+    cell->Reset();
+    SetText(its.rankText, band.rank_content);
+    SetPhoto(its.rankImage, Format("xianmo_rank_{0}", {std::min(index + 1, 3)}));
+    cell->node->name = std::to_string(index + 1);
+    Things prizes;
+    prizes.Add(band.list);
+    std::map<std::string, int> slots;
+    for (const auto& [thing, count] : prizes) {
+      const auto item = GameItemUtil::GetItemMainCfg(thing);
+      const Ref<Node> slot = its.award->node->FindChild(Format("item_{0}", {slots.size()}));
+      if (!item || !slot) continue;
+      const int quality = std::max(1, item->Color);
+      SetPhoto({slot, "icon"}, item->Photo);
+      SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
+      SetPhoto({slot, "bg"}, Format("quality_bg_{0}", {quality}));
+      SetText({slot, "value"}, count);
+      slot->SetActive(true);
+      slots[slot->name] = thing;
+    }
+    m_rankItemIdDic[index + 1] = slots;
+  }
+  void OnClickEvent(int, Ref<Node> slot) {
+    const auto& slots = m_rankItemIdDic[KeyOf(slot->Parent()->Parent())];
+    if (const auto thing = slots.find(slot->name); thing != slots.end()) TipsUtil::OnlyShowTipsByID(thing->second);
   }
 };
 REGISTER(FairyMagicRankAwardPanel);
 
 struct FairyMagicPersonalSettlementPanelManifest {
-  WIDGET(TriggerListener, m_escBtn);
-  WIDGET(Text, time);
-  WIDGET(Text, outcome);  // which shore has won
+  WIDGET(TriggerListener, m_escBtn);  // with the text "time"
+  WIDGET(TriggerListener, m_seeRank);
   WIDGET(Text, m_self_rank);
   WIDGET(Rect, dropList);
 };
 class FairyMagicPersonalSettlementPanel : public UIBase {
   using UIBase::Init;
   OPERATION(Init);
+  HANDLER(RewardItemClick);
   FairyMagicPersonalSettlementPanelManifest ui;
+  NumberedPrizes prizes_;
+  int64_t m_finishTime = 0;  // of the server, in milliseconds
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { LeaveBattle(); }});
+    SetBtnClick(ui.m_escBtn, {this, &LeaveBattle});
+    SetBtnClick(ui.m_seeRank, {this, [](int, Ref<Node>) { OpenPanel("FairyTheRankingPanel"); }});
   }
-  void Init(QuickVarList& args) {
-    const auto [leaves] = ArgumentsAs<int64_t>(args);
-    const int place = XianmoRank::Of(BattleNow()).IndexOf(OwnName()) + 1;
-    ShowTimeLeft(ui.time, leaves, {.form = TimeForm::Seconds, .text = "stringui_71"});
-    const auto [red, blue] = PointsOfCamps();
-    const bool isBlue = MainPlayer()->Get(prop::Camp) == blue_camp;
-    const int64_t own = isBlue ? blue : red, others = isBlue ? red : blue;
-    SetText(ui.outcome,
-        GameItemUtil::GetLanguageThenFormat(own > others ? "shores_won"
-                : own < others                           ? "shores_lost"
-                                                         : "shores_even",
-            {own, others}));
-    SetText(ui.m_self_rank, place > 0 ? std::to_string(place) : "-");
-    const Things prizes = place > 0 ? AddedUp(RuleUtils::GetFairyMailRankPrize(place)) : Things();
-    SetActive(ui.dropList, !prizes.empty());
-    ShowItems(ui.dropList, prizes);
-    CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});  // one way out is enough
+  void OnStart() override { prizes_.Clear(ui.dropList); }
+  void Init(QuickVarList& args) {  // when the scene ends; what follows is in the rules
+    std::tie(m_finishTime) = ArgumentsAs<int64_t>(args);
+    SetText(ui.m_self_rank, OwnPlace());
+    Things prizes;
+    prizes.Add(RuleUtils::GetFairyMailRankPrize(OwnPlace()));
+    prizes_.Clear(ui.dropList);
+    for (const auto& [thing, count] : prizes) prizes_.Add(thing, std::to_string(count));
   }
+  void OnUpdate() override {
+    if (m_finishTime < 1) return;
+    const int64_t left = std::max<int64_t>(0, (m_finishTime - ServerTimeManager::GetServerTime()) / 1000);
+    SetText({ui.m_escBtn->node, "time"}, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
+  }
+  void RewardItemClick(int, Ref<Node> picture) { prizes_.Tell(picture); }
 };
 REGISTER(FairyMagicPersonalSettlementPanel);

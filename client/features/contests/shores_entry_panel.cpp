@@ -1,0 +1,67 @@
+#include "records/events.h"
+#include "tables/contests.h"
+#include "tables/drops.h"
+#include "tables/event_shows.h"
+#include "tables/items.h"
+#include "tables/named.h"
+#include "tables/rules.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+struct FairyMagicComBatMainPanelManifest {
+  WIDGET(TriggerListener, m_escBtn);
+  WIDGET(TriggerListener, m_goBtn);
+  WIDGET(TriggerListener, m_rankAwardBtn);
+  WIDGET(Rect, m_award);  // "item_0" and so on
+};
+
+// The way into the battle of two camps, and what its points bring, each thing once.
+class FairyMagicComBatMainPanel : public UIBase {
+  HANDLER(OnClickEvent);
+
+  FairyMagicComBatMainPanelManifest ui;
+  int event = 0;
+  std::vector<int> m_ItemIdList;  // slot by slot
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { ClosePanel("FairyMagicComBatMainPanel"); }});
+    SetBtnClick(ui.m_rankAwardBtn, {this, [](int, Ref<Node>) { OpenPanel("FairyMagicRankAwardPanel"); }});
+    SetBtnClick(ui.m_goBtn, {this, &FairyMagicComBatMainPanel::OnGo});
+  }
+  void OnStart() override {
+    event = ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("FairyMagicComBatMainPanel"));
+    m_ItemIdList.clear();
+    bool hasExperience = false;
+    for (auto& [score, tier] : ConfigManager::Get<XianmoPrizeCfgLoader>()->Data()) {
+      const auto row = XianmoPrizeCfgLoader::For(tier, MainPlayer()->Get(prop::RuneSchedule));
+      if (!row) continue;
+      hasExperience |= row->ExpID > 0;
+      if (const auto items = ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row->CommonDropID))
+        for (const DropItem& item : *items)
+          if (std::ranges::count(m_ItemIdList, item.ItemID) == 0) Show(item.ItemID, "frame", "bg");
+    }
+    if (hasExperience) Show(Named::Experience, "bg2", "bg1");
+  }
+  void Show(int thing, const char* frame, const char* ground) {
+    const auto item = GameItemUtil::GetItemMainCfg(thing);
+    const Ref<Node> slot = ui.m_award->node->FindChild(Format("item_{0}", {m_ItemIdList.size()}));
+    if (!item || !slot) return;
+    SetPhoto({slot, "icon"}, item->Photo);
+    SetPhoto({slot, frame}, Format("quality_{0}", {item->Color}));
+    SetPhoto({slot, ground}, Format("quality_bg_{0}", {item->Color}));
+    SetActive(slot, true);
+    m_ItemIdList.push_back(thing);
+  }
+  void OnClickEvent(int, Ref<Node> slot) {
+    const auto place = size_t(ParseInt(Split(slot->name, '_').back()));
+    if (place < m_ItemIdList.size()) TipsUtil::OnlyShowTipsByID(m_ItemIdList[place]);
+  }
+
+  void OnGo(int, Ref<Node>) {
+    if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+    Send(JoinEvent{.event = event});
+  }
+};
+REGISTER(FairyMagicComBatMainPanel);

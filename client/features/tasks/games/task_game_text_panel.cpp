@@ -2,15 +2,30 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/image.h"
 
-// A sheet of paper over a picture: fingers rub it away.
+// A cover over a picture: fingers rub it away.
 class UIEraserTexture : public Component, public PointerReceiver {
  public:
-  FIELD(float, brushScale, 1.0f);   // the radius, in points of the sheet
-  FIELD(float, coefficient, 0.2f);   // the share that must be clear
+  FIELD(float, brushScale, 1.0f);   // the radius, in points of the cover
+  FIELD(float, coefficient, 0.2f);  // the share that must be clear
+  FIELD(Ref<Sprite>, image);        // the cover; none: white paper
   Callback<void()> onTouch, OnEndDraw;
 
-  void ResetCover() { Fill(paper); }
-  void Clear() { Fill({0, 0, 0, 0}); }
+  void ResetCover() {
+    cover_ = Texture::Make(image ? int(image->Size().x) : 512, image ? int(image->Size().y) : 320, paper);
+    if (image) {
+      image->texture->WaitForPixels();
+      for (int y = 0; y < cover_->height; ++y)
+        for (int x = 0; x < cover_->width; ++x) {
+          const uint32_t packed = PackColor(image->PixelAt(x, y));
+          std::memcpy(&cover_->pixels[size_t(y * cover_->width + x) * 4], &packed, 4);
+        }
+    }
+    if (Ref<RawImage> shown = node->Get<RawImage>()) shown->texture = cover_;
+  }
+  void AutoFinish() {
+    for (size_t i = 3; i < cover_->pixels.size(); i += 4) cover_->pixels[i] = 0;
+    cover_->Changed();
+  }
 
   PointerKinds Receives() const override {
     return {PointerKind::Down, PointerKind::Drag, PointerKind::BeginDrag, PointerKind::EndDrag, PointerKind::Up};
@@ -19,45 +34,53 @@ class UIEraserTexture : public Component, public PointerReceiver {
     if (!cover_) return;
     const Vec2 point = PointOf(event.position);
     if (kind == PointerKind::Down) {
-      last_ = point;
-      onTouch();
+      before_ = point;
+      return onTouch();
     }
-    if (kind == PointerKind::Up) return CountClear();
-    const int steps = std::max(1, int(glm::distance(point, last_) / (brushScale / 2)));
-    for (int i = 1; i <= steps; ++i) Erase(last_ + (point - last_) * (float(i) / float(steps)));
+    if (kind == PointerKind::Up) {
+      hasLast_ = false;
+      return CountClear();
+    }
+    const float way = hasLast_ ? glm::distance(point, last_) : 0;
+    if (way > brushScale) {
+      const int steps = std::max(1, int(way / brushScale));
+      for (int i = 0; i < steps; ++i) {  // bent by where the finger has come from
+        const float t = float(i) / float(steps), rest = 1 - t;
+        Erase(rest * rest * last_ + 2 * t * rest * before_ + t * t * point);
+      }
+      before_ = last_;
+    }
+    Erase(point);
+    hasLast_ = true;
     last_ = point;
     cover_->Changed();
   }
 
  private:
-  static constexpr int width = 512, height = 320;
   static constexpr Color paper{0.96f, 0.94f, 0.88f, 1};
 
-  // The sheet is as large as the widget, whatever the screen is.
+  // The cover is as large as the widget, whatever the screen is.
   Vec2 PointOf(Vec2 position) const {
     const Box2 area = ScreenArea(*node->GetRect());
-    return (position - Vec2(area.x, area.y)) / Vec2(area.width, area.height) * Vec2(width, height);
+    return (position - Vec2(area.x, area.y)) / Vec2(area.width, area.height) * Vec2(cover_->width, cover_->height);
   }
-  void Fill(Color color) {
-    cover_ = Texture::Make(width, height, color);
-    if (Ref<RawImage> image = node->Get<RawImage>()) image->texture = cover_;
-  }
-  uint8_t& Alpha(int x, int y) { return cover_->pixels[size_t(y * width + x) * 4 + 3]; }
+  uint8_t& Alpha(int x, int y) { return cover_->pixels[size_t(y * cover_->width + x) * 4 + 3]; }
   void Erase(Vec2 centre) {
     const int radius = int(brushScale), cx = int(centre.x), cy = int(centre.y);
-    for (int y = std::max(0, cy - radius); y < std::min(height, cy + radius); ++y)
-      for (int x = std::max(0, cx - radius); x < std::min(width, cx + radius); ++x)
+    for (int y = std::max(0, cy - radius); y < std::min(cover_->height, cy + radius); ++y)
+      for (int x = std::max(0, cx - radius); x < std::min(cover_->width, cx + radius); ++x)
         if ((x - cx) * (x - cx) + (y - cy) * (y - cy) <= radius * radius) Alpha(x, y) = 0;
   }
   void CountClear() {
     int clear = 0;
-    for (int y = 0; y < height; ++y)
-      for (int x = 0; x < width; ++x) clear += Alpha(x, y) == 0;
-    if (float(clear) >= coefficient * width * height) OnEndDraw();
+    for (int y = 0; y < cover_->height; ++y)
+      for (int x = 0; x < cover_->width; ++x) clear += Alpha(x, y) == 0;
+    if (float(clear) >= coefficient * float(cover_->width * cover_->height)) OnEndDraw();
   }
 
   Ref<Texture> cover_;
-  Vec2 last_{0};
+  Vec2 last_{0}, before_{0};
+  bool hasLast_ = false;  // since the finger has come down
 };
 REGISTER(UIEraserTexture);
 
@@ -68,7 +91,7 @@ struct TaskGameTextPanelManifest {
   WIDGET(Rect, hand);
 };
 
-// Something lies under white paper, which is to be rubbed away.
+// Something lies under a cover, which is to be rubbed away.
 class TaskGameTextPanel : public TaskGame {
   HANDLER(close_click);
   FIELD(int, autoCloseTime, 5);
@@ -86,7 +109,7 @@ class TaskGameTextPanel : public TaskGame {
   Times GetTimes() const override { return {autoCloseTime, WaitTime}; }
   Parts GetParts() override { return {ui.time, ui.efc_tra, ui.hand}; }
   void Reset() override { ui.cover->ResetCover(); }
-  void Solve() override { ui.cover->Clear(); }
+  void Solve() override { ui.cover->AutoFinish(); }
   void close_click() { Leave(); }
 };
 REGISTER_AS(TaskGameTextPanel, "TaskGamesTextPanel");

@@ -14,20 +14,21 @@ REGISTER(Slide);
 
 struct TaskThirdGameManifes {
   WIDGET(Rect, games);  // the dots "bot1" to "bot4", the lines "line1" to "line3" between them
+  WIDGET(Rect, bot1);
   WIDGET(Slide, image);
+  WIDGET(Rect, anim);   // shows how, until the line begins
   WIDGET(Rect, hand);
   WIDGET(Text, text);
   WIDGET(Rect, efc_tra);
 };
 
 // Four lights are to be joined by one line, in their order. Each dot and line has a child that is shown once it is lit.
-// `points` has places for several pictures, one after the other; tasks take turns with them.
 class TaskThirdGamesPanel : public TaskGame {
   HANDLER(Close_Btn);
   FIELD(int, autoCloseTime, 10);
   FIELD(float, waittime, 3.0f);
   FIELD(float, radius, 20.0f);  // pixels around the first, where the line begins
-  FIELD(std::vector<Vec2>, points);  // from the middle, upwards positive
+  FIELD(std::vector<Vec2>, points);  // of the hand: the first is where it stands, upwards positive
   static constexpr int dots = 4;
   TaskThirdGameManifes ui;
   int joined = 0;  // so many dots
@@ -42,26 +43,6 @@ class TaskThirdGamesPanel : public TaskGame {
     return ui.games->node->FindChild(name + std::to_string(number));
   }
 
-  static void Put(const Ref<Node>& part, Vec2 at, Vec2 way) {  // turned to where that way leads
-    if (!part) return;
-    part->GetRect()->SetAnchoredPosition(at);
-    part->SetLocalEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))});
-  }
-  void Arrange() {
-    const size_t pictures = points.size() / dots;
-    if (pictures == 0) return;
-    const auto [task] = Given<int>();
-    const Vec2* places = &points[size_t(task) % pictures * dots];
-    for (int i = 1; i <= dots; ++i) Put(Part("bot", i), places[i - 1], {1, 0});
-    for (int i = 1; i < dots; ++i) {
-      const Vec2 way = places[i] - places[i - 1];
-      Put(Part("line", i), (places[i - 1] + places[i]) / 2.0f, way);
-      if (Ref<Node> line = Part("line", i)) line->GetRect()->SetWidth(glm::length(way));
-    }
-    const Vec2 first = places[1] - places[0];
-    Put(ui.hand ? ui.hand->node : nullptr, places[0] + glm::normalize(first) * 90.0f, first);
-  }
-
   void Show() {
     auto light = [](const Ref<Node>& part, bool on) {
       if (part && part->ChildCount() > 0) part->Children()[0]->SetActive(on);
@@ -73,8 +54,10 @@ class TaskThirdGamesPanel : public TaskGame {
   }
   void Reset() override {
     joined = 0;
-    Arrange();
     Show();
+    SetActive(ui.anim, true);
+    for (auto& part : ui.anim->node->Children()) part->SetActive(part->SiblingIndex() > 6);
+    if (!points.empty() && ui.hand) ui.hand->SetAnchoredPosition(points.front());
   }
   void Solve() override {
     joined = dots;
@@ -82,7 +65,7 @@ class TaskThirdGamesPanel : public TaskGame {
   }
 
   bool Reaches(int dot, Vec2 position) const {
-    Ref<Node> target = Part("bot", dot);
+    const Ref<Node> target = dot == 1 ? ui.bot1->node : Part("bot", dot);
     if (!target) return false;
     const Box2 area = ScreenArea(*target->GetRect());
     if (dot == 1) {
@@ -93,15 +76,15 @@ class TaskThirdGamesPanel : public TaskGame {
   }
   void OnMove(PointerKind kind, Vec2 position) {
     if (IsFinished()) return;
-    if (kind == PointerKind::EndDrag) return Reset();  // he has let go too early
-    if (kind == PointerKind::BeginDrag) {
-      HideHint();
-      joined = 0;
-    }
-    const bool begins = kind == PointerKind::BeginDrag;
-    if (!begins && joined == 0) return;
+    if (kind != PointerKind::Drag) joined = 0;
+    if (kind == PointerKind::EndDrag) return Show();  // he has let go too early
+    if (kind == PointerKind::Drag && joined == 0) return;
     if (!Reaches(joined + 1, position)) return;
-    ++joined;
+    if (++joined == 1) {
+      HideHint();
+      SetActive(ui.anim, false);
+      SetText(ui.text, "");
+    }
     Show();
     const auto [id] = Given<int>();
     if (joined == dots && id != 0) Finish();

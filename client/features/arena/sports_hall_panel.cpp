@@ -1,7 +1,12 @@
 // Where players meet as opponents: a tab for each contest that there is.
 #include "net/network_manager.h"
 #include "records/scenes.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/pages/tab_host.h"
+
+struct SportsHallPanelManifest {
+  WIDGET(TriggerListener, closeBtn);
+};
 
 class SportsHallPanel : public TabHost {
   PAGE(arean_tab, ArenaMainPanel);
@@ -10,13 +15,22 @@ class SportsHallPanel : public TabHost {
   PAGE(shuiyu_tab, PVPshuiyuPanel);
   PAGE(songliao_tab, FairyMagicComBatMainPanel);
   PAGE(kuafu_tab, CrossServerLadderMatchingPanel);
+  SportsHallPanelManifest ui;
 
+  void Init() override {
+    TabHost::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { OnClickCloseBtn(); }});
+  }
   void OnStart() override {
     takesOneName = true;
+    for (const Page* page : {&arean_tab, &moba_tab, &huenduen_tab, &shuiyu_tab, &songliao_tab, &kuafu_tab})
+      if (page->tab) page->tab->disabled = IsLocked(uiName, page->tab->node->name, false);
     TabHost::OnStart();
   }
-  void OnCloseEvent() override {
-    TabHost::OnCloseEvent();
+  void OnClickCloseBtn() {
+    FinishPages();
+    Close();
     constexpr int duel = 2014301;  // he looked for his next one where that was fought
     const Ref<NetObject> scene = NetObjectManager::Scene();
     if (scene && scene->Get(prop::EventID) == duel) Send(LeaveInstance{});

@@ -1,110 +1,82 @@
-// Ways into the contests at their hour: around the bells, the five fields. Pages of the arena.
+// Ways into contests at their hour, each for himself: around the bells, and the five fields. Pages of the arena.
 #include "records/contests.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
 #include "tables/drops.h"
 #include "tables/event_shows.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/drop_cell.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-struct ContestEntryManifest {
+struct EventEntryManifest {
   WIDGET(Text, levelText);
-  WIDGET(Text, leftText);  // entries of today
-  WIDGET(Text, hoursText);
-  WIDGET(Text, fText);     // who waits there already
-  WIDGET(Rect, dropView);
+  WIDGET(Text, fText);  // who waits there already
   WIDGET(TriggerListener, startBtn);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(LoopHorizontalScrollView, dropView, BossHomeDropCell);
 };
 
-// What they share: the event that "common_eventshow_cfg" has under the panel's name, and the way into it at its hour.
-class ContestEntry : public UIBase {
+// The event that "common_eventshow_cfg" has under the panel's name: from which level, what it may bring, and the way into
+// it at its hour.
+class EventEntry : public UIBase {
+  HANDLER(OnClickEvent);
+
  protected:
-  ContestEntryManifest page;
+  EventEntryManifest page;
   Ref<RuleCfg> m_ruleCfg;
+  std::vector<int> m_dropItems;
+  int EventID() const { return ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)); }
 
   void Init() override {
     ReadManifest(page);
-    SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) { Go(); }});
+    page.dropView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      cell->Reset();
+      if (size_t(index) < m_dropItems.size()) SetDropItem(cell, m_dropItems[size_t(index)]);
+    }});
+    SetBtnClick(page.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) {
+      if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(EventID()))
+        return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+      Send(JoinEvent{.event = EventID()});
+    }});
   }
   void OnStart() override {
-    m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
-    if (!m_ruleCfg) return LogError(uiName + " has no event");
-    SetText(page.levelText, std::to_string(RuleUtils::GetEventLevelLimit(*m_ruleCfg)));
-    SetText(page.hoursText, Hours());
-    SetText(page.fText, "");
-    ShowWay();
-    const Things prizes = Prizes();
-    SetActive(page.dropView, !prizes.empty());
-    ShowItems(page.dropView, prizes);
-    Send(SeeWaitingPlayers{m_ruleCfg->ID});
-  }
-  void OnUpdate() override {  // its hour may come while somebody reads
-    constexpr double again = 1;
-    if (FrameClock::Now() >= looksAt) {
-      ShowWay();
-      looksAt = FrameClock::Now() + again;
+    m_ruleCfg = FindRule(EventID());
+    SetLanguageTextFormat(
+        page.levelText, "EmoshenyuanPanel_11", {m_ruleCfg ? RuleUtils::GetEventLevelLimit(*m_ruleCfg) : 0});
+    if (const auto drops = ConfigManager::Get<DropShowLoader>()->GetDrops(EventID()); !drops.empty()) {
+      m_dropItems = {drops.begin(), drops.end()};
+      page.dropView->Resume(int(m_dropItems.size()));
     }
+    Send(SeeWaitingPlayers{EventID()});
   }
   void Register() override {
     Listen<WaitingPlayers>({this, [this](const WaitingPlayers& there) {
-      if (m_ruleCfg && there.event == m_ruleCfg->ID && there.count >= 0)
-        SetText(page.fText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_3", {there.count}));
+      if (there.event == EventID() && there.count >= 0)
+        SetLanguageTextFormat(page.fText, "PVPshuiyuPanel_3", {there.count});
     }});
   }
-  virtual Things Prizes() const {
-    Things things;
-    for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(m_ruleCfg->ID)) things.emplace_back(thing, 0);
-    return things;
-  }
-
- private:
-  double looksAt = 0;
-  bool IsClosed() const { return ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID); }
-  void ShowWay() {
-    if (!m_ruleCfg) return;
-    SetText(page.leftText, RuleUtils::EntriesOf(*m_ruleCfg).Text());
-  }
-  std::string Hours() const {  // "Every day 13:30 – 14:30, 20:00 – 21:00", "Tue, Thu, Sat 15:00 – 15:40"
-    std::string days, hours;
-    auto add = [](std::string& list, const std::string& one) {
-      if (list.find(one) == std::string::npos) list += (list.empty() ? "" : ", ") + one;
-    };
-    auto addHours = [&](const RuleTimes::FixTime& open) {
-      if (open.StartTime.milliseconds >= 0) add(hours, Clock(open.StartTime) + " – " + Clock(open.FinishTime));
-    };
-    const RuleTimes& times = m_ruleCfg->Times();
-    for (auto& open : times.FixTimes) addHours(open);
-    for (auto& open : times.WeekTimes) {
-      add(days, GetLanguageText("contest_day_" + std::to_string(open.Week)));
-      addHours(open);
-    }
-    return (days.empty() ? GetLanguageText("contest_every_day") : days) + " " + hours;
-  }
-  static std::string Clock(TimeSpan time) { return (DateTime() + time).ToString("HH:mm"); }
-  void Go() {
-    if (!m_ruleCfg) return;
-    if (IsClosed()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
-    Send(JoinEvent{.event = m_ruleCfg->ID});
+  void OnClickEvent(int, Ref<Node> cell) {
+    const int index = page.dropView->GetIndex(cell);
+    if (index >= 0 && size_t(index) < m_dropItems.size()) TipsUtil::OnlyShowTipsByID(m_dropItems[size_t(index)]);
   }
 };
 
 struct PVPshuiyuPanelManifest {
-  WIDGET(Text, sText);
+  WIDGET(Text, sText);  // how often it begins anew
 };
-class PVPshuiyuPanel : public ContestEntry {
+class PVPshuiyuPanel : public EventEntry {
   PVPshuiyuPanelManifest ui;
   void Init() override {
-    ContestEntry::Init();
+    EventEntry::Init();
     ReadManifest(ui);
   }
   void OnStart() override {
-    ContestEntry::OnStart();
-    SetActive(ui.sText, true);
+    EventEntry::OnStart();
     if (m_ruleCfg)
-      SetText(ui.sText,
-          GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_4", {ParseInt(m_ruleCfg->GetProp("PrepareInterval"))}));
+      SetLanguageTextFormat(ui.sText, "PVPshuiyuPanel_4", {ParseInt(m_ruleCfg->GetProp("PrepareInterval"))});
   }
 };
 REGISTER(PVPshuiyuPanel);
-class PVPhuenduenPanel : public ContestEntry {};
+class PVPhuenduenPanel : public EventEntry {};
 REGISTER(PVPhuenduenPanel);

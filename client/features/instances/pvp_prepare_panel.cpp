@@ -9,8 +9,8 @@
 
 struct PVPPreparePanelManifest {
   WIDGET(Text, playerCountText);
-  WIDGET(Text, minPlayerText);
   WIDGET(Text, timeCountText);
+  WIDGET(Text, minPlayerText);
 };
 
 // Over the place where players wait for an event: how many there are, how many it takes, and when it begins. When
@@ -20,6 +20,9 @@ class PVPPreparePanel : public UIBase {
   PVPPreparePanelManifest ui;
   Ref<RuleCfg> m_cloneRuleCfg;
   int64_t m_pvpStartTime = 0;  // of the preparation; 0: unknown
+  float m_restTime = 0;
+  int internalTime = 0;  // seconds
+  const char* m_pvpLanguage = "PVPshuiyuPanel_10";
   enum EVENT_STATUS {
     EVENT_STATUS_NONE,
     EVENT_STATUS_TIPS,
@@ -32,40 +35,43 @@ class PVPPreparePanel : public UIBase {
   void Init(QuickVarList& args) {  // the event's rule
     std::tie(m_cloneRuleCfg) = ArgumentsAs<Ref<RuleCfg>>(args);
     if (!m_cloneRuleCfg) return;
-    isLate = false;
-    ShowEvent();
+    const auto setting = [&](const char* name) { return ParseInt(m_cloneRuleCfg->GetProp(name)); };
+    int least = 0;
+    if (const auto info = EventInfo::Find(NetObjectManager::Scene(), m_cloneRuleCfg->ID)) {
+      m_pvpStartTime = info->start;
+      least = setting("PlayersMinNum");
+      m_restTime = float(setting("PrepareTime") - double(ServerTimeManager::GetServerTime() - m_pvpStartTime) / 1000);
+      m_pvpLanguage = m_restTime >= 0 ? "PVPshuiyuPanel_10" : "PVPshuiyuPanel_11";
+      internalTime = setting("PrepareInterval");
+    }
     ShowCount();
-    SetText(ui.minPlayerText,
-        GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_27", {m_pvpStartTime > 0 ? Setting("PlayersMinNum") : 0}));
+    SetLanguageTextFormat(ui.minPlayerText, "PVPshuiyuPanel_27", {least});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   }
   void Register() override {
     Listen(NetObjectManager::Scene(), "PlayerCount", {this, &PVPPreparePanel::ShowCount});
-    Listen<EventInfo>(NetObjectManager::Scene(), {this, &PVPPreparePanel::ShowEvent});
+    Listen<EventInfo>(NetObjectManager::Scene(), {this, &PVPPreparePanel::OnEventInfo});
   }
-  int Setting(const char* name) const { return ParseInt(m_cloneRuleCfg->GetProp(name)); }
   void ShowCount() {
-    SetText(ui.playerCountText,
-        GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_12", {NetObjectManager::Scene()->Get(prop::PlayerCount)}));
+    SetLanguageTextFormat(ui.playerCountText, "PVPshuiyuPanel_12", {NetObjectManager::Scene()->Get(prop::PlayerCount)});
   }
-  void ShowEvent() {
-    const auto info = m_cloneRuleCfg ? EventInfo::Find(NetObjectManager::Scene(), m_cloneRuleCfg->ID) : std::nullopt;
-    if (info) {
-      m_pvpStartTime = info->start;
-      if (info->status == EVENT_STATUS_PREPARE) isLate = false;
-      if (info->status == EVENT_STATUS_EXECUTE) isLate = true;
-    }
+  void OnEventInfo(Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
+      const Variant&) {
+    constexpr int status = 2, start = 4;
+    if (change != NetObjectRecordChangeTypes::SetValue || !m_cloneRuleCfg) return;
+    const EventInfo info = EventInfo::Of(scene)[row];
+    if (info.rule != m_cloneRuleCfg->ID) return;
+    if (column == start) m_pvpStartTime = info.start;
+    if (column != status) return;
+    if (info.status == EVENT_STATUS_PREPARE) m_pvpLanguage = "PVPshuiyuPanel_10";
+    if (info.status == EVENT_STATUS_EXECUTE) m_pvpLanguage = "PVPshuiyuPanel_11";
   }
   void OnUpdate() override {
     if (m_pvpStartTime <= 0) return;
-    const int interval = Setting("PrepareInterval");
-    double left = Setting("PrepareTime") - double(ServerTimeManager::GetServerTime() - m_pvpStartTime) / 1000;
-    const bool isAgain = left < 0 || isLate;
-    if (left < 0) left = interval > 0 ? interval - std::fmod(-left, interval) : 0;
-    SetText(ui.timeCountText,
-        GameItemUtil::GetLanguageThenFormat(
-            isAgain ? "PVPshuiyuPanel_11" : "PVPshuiyuPanel_10", {GameItemUtil::TimeFloatParseString(float(left))}));
+    m_restTime -= FrameClock::FrameTime();
+    if (m_restTime < 0)  // without an interval it stays at 0
+      m_restTime = internalTime > 0 ? float(internalTime) - std::fmod(-m_restTime, float(internalTime)) : 0;
+    SetLanguageTextFormat(ui.timeCountText, m_pvpLanguage, {GameItemUtil::TimeFloatParseString(m_restTime)});
   }
-  bool isLate = false;
 };
 REGISTER(PVPPreparePanel);

@@ -17,8 +17,7 @@ class MarriageSelectPanel : public TabHost {
     TabHost::Init();
     ReadManifest(ui);
     SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
-      for (const Page* page : {&info_tab, &heartlock_tab, &box_tab, &baby_tab, &clone_tab})
-        ClosePanel(page->panels.front());  // also one that something else has opened
+      FinishPages();
       Close();
     }});
   }

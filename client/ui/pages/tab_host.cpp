@@ -49,6 +49,11 @@ void TabHost::ClosePages() {
     left == Left::Destroyed ? ::DestroyPanel(panel) : ::ClosePanel(panel);
 }
 
+void TabHost::FinishPages() {
+  for (const Page* page : pages_)
+    for (const std::string& panel : page->panels) ::ClosePanel(panel);
+}
+
 Ref<TabHost> TabHost::Around(std::string_view page) {
   for (auto& panel : PanelManager::OpenPanels())
     if (Ref<TabHost> host = panel.As<TabHost>(); host && std::ranges::count(host->shown_, page)) return host;

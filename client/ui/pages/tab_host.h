@@ -58,6 +58,7 @@ class TabHost : public UIBase {
   void Destroy() override { ClosePages(); }
   Page* Find(std::string_view panel) const;  // none: it has no tab
   void ClosePages();
+  void FinishPages();  // closes the panel of each tab, also one that something else has opened
   void OnEnable() override { TurnPages(true); }
   void OnDisable() override { TurnPages(false); }
 

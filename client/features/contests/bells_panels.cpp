@@ -1,0 +1,145 @@
+// The contest around the bells, each for himself: how it stands, and the end.
+#include "core/open_with.h"
+#include "features/contests/best_five.h"
+#include "net/server_time_manager.h"
+#include "records/events.h"
+#include "records/scenes.h"
+#include "tables/event_prizes.h"
+#include "platform/scene/scene.h"
+#include "tables/items.h"
+#include "tables/things.h"
+#include "ui/items/drop_cell.h"
+#include "ui/panel.h"
+
+struct SyzfPanelManifest {
+  WIDGET(Text, scoreText);
+  WIDGET(Text, rankText);
+  WIDGET(Text, countText);
+  WIDGET(Text, my_rank);
+  WIDGET(Text, my_point);
+  WIDGET(Text, my_name);
+  WIDGET(LoopHorizontalScrollView, scrollView, BossHomeDropCell);  // what the present place brings
+  WIDGET(Rect, countGo);
+  WIDGET(Rect, info);  // the two pages
+  WIDGET(Rect, rank);
+  WIDGET(Rect, Content);
+  WIDGET(TriggerListener, infoBtn);
+  WIDGET(TriggerListener, rankBtn);
+};
+
+// Over the place: the player's own points and place on one page, the best five on the other, and the time that is left.
+class SyzfPanel : public UIBase {
+  SyzfPanelManifest ui;
+  Ref<RuleCfg> m_ruleCfg;
+  std::string m_name;
+  int m_continousTime = 0;  // seconds
+  int rank = 1, score = 0;
+  RuleUtils::Drops m_dropItems;
+  double m_timeLastUpdate = 0;
+  int m_numCur = 19;  // runs beside the last seconds
+  bool isOver = false;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      cell->Reset();
+      if (size_t(index) < m_dropItems.size()) SetDropItem(cell, m_dropItems[size_t(index)].ItemID);
+    }});
+    SetBtnClick(ui.infoBtn, {this, [this](int, Ref<Node>) { TurnTo(true); }});
+    SetBtnClick(ui.rankBtn, {this, [this](int, Ref<Node>) { TurnTo(false); }});
+  }
+  void TurnTo(bool info) {
+    SetActive(ui.info, info);
+    SetActive(ui.rank, !info);
+  }
+  void OnStart() override {
+    m_name = MainPlayer()->Get(prop::Name);
+    m_ruleCfg = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
+    m_continousTime = m_ruleCfg ? ParseInt(m_ruleCfg->GetProp("ExecuteTime")) : 0;
+    isOver = false;
+    SetText(ui.my_name, PlainText(m_name));
+    ShowOwn();
+  }
+  void Register() override {
+    Listen<SyzfRank>(NetObjectManager::Scene(), {this, [this] {
+      std::vector<BestFive::Entry> all;
+      for (const SyzfRank& each : SyzfRank::Of(NetObjectManager::Scene()))
+        all.push_back({int32_t(all.size()) + 1, each.name, each.score});
+      ShowBestFive(ui.Content, all);
+      ShowOwn();
+    }});
+    Listen<ContestEndsEarly>({this, [this](const ContestEndsEarly& end) { End(end.leaves, end.prizes); }});
+    Listen<EventOver>({this, [this](const EventOver& end) { End(end.finishTime, end.prizes); }});
+  }
+  void ShowOwn() {
+    const auto ranks = SyzfRank::Of(NetObjectManager::Scene());
+    const int own = isOver ? -1 : ranks.IndexOf(m_name);
+    if (own < 0) return;
+    rank = own + 1;
+    score = ranks[own].score;
+    SetLanguageTextFormat(ui.scoreText, "PVPshuiyuPanel_6", {score});
+    SetText(ui.my_point, score);
+    SetLanguageTextFormat(ui.rankText, "PVPshuiyuPanel_7", {rank});
+    SetText(ui.my_rank, rank);
+    m_dropItems = m_ruleCfg ? RuleUtils::GetSyzfMailDrop(*m_ruleCfg, rank) : RuleUtils::Drops();
+    ui.scrollView->Resume(int(m_dropItems.size()));  // none for this place: not those of another one
+  }
+  void OnUpdate() override {
+    constexpr int minute = 60, steps = 20;
+    constexpr double step = 0.05;
+    const int64_t left =
+        m_continousTime - (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;
+    if (left < 0) return SetActive(ui.countGo, false);
+    if (left >= minute) return SetLanguageTextFormat(ui.countText, "PVPshuiyuPanel_21", {left / minute, left % minute});
+    if (FrameClock::Now() - m_timeLastUpdate < step) return;
+    m_timeLastUpdate = FrameClock::Now();
+    SetLanguageTextFormat(ui.countText, "PVPshuiyuPanel_22", {left, m_numCur});
+    m_numCur = (m_numCur + steps - 1) % steps;
+  }
+  void End(int64_t finish, const std::string& things) {  // for him alone, or for everybody: whichever comes first
+    if (std::exchange(isOver, true)) return;
+    OpenWith("SyzfWinPanel", "Init", {score, rank, finish, things});
+  }
+};
+REGISTER(SyzfPanel);
+
+struct SyzfWinPanelManifest {
+  WIDGET(Text, scoreText);
+  WIDGET(Text, rankText);
+  WIDGET(Text, countText);
+  WIDGET(Rect, dropList);
+  WIDGET(Rect, dropItem);  // the pattern of what he gets
+  WIDGET(TriggerListener, exitBtn);
+};
+class SyzfWinPanel : public UIBase {
+  OPERATION(Init);
+  SyzfWinPanelManifest ui;
+  int64_t m_finishTime = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+  }
+  void Init(QuickVarList& args) {
+    const auto [score, rank, finish, prizes] = ArgumentsAs<int, int, int64_t, std::string>(args);
+    SetText(ui.scoreText, score);
+    SetText(ui.rankText, rank);
+    m_finishTime = finish;
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(prizes)) {
+      auto row = GameItemUtil::GetItemMainCfg(thing);
+      if (!row) continue;
+      Ref<Node> item = Scene::Copy(Ref<Node>(ui.dropItem->node), Ref<Node>(ui.dropList->node));
+      item->SetActive(true);
+      SetPhoto({item, "icon"}, row->Photo);
+      SetPhoto({item, "bg2"}, Format("quality_{0}", {row->Color}));
+      SetPhoto({item, "bg1"}, Format("quality_bg_{0}", {row->Color}));
+      SetText({item, "num"}, count);
+    }
+  }
+  void OnUpdate() override {
+    if (m_finishTime > 0)
+      SetLanguageTextFormat(
+          ui.countText, "SyzfWinPanel_1", {(m_finishTime - ServerTimeManager::GetServerTime()) / 1000});
+  }
+};
+REGISTER(SyzfWinPanel);

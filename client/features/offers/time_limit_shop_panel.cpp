@@ -59,16 +59,18 @@ class TimeLimitShopPanel : public UIBase {
 
   void OnLateUpdate() override {
     for (auto& cell : ui.m_LHSV->content->node->Children())
-      if (const LimitedOffer* offer = offers_.At(cell)) {
-        const int left = GameItemUtil::GetRemainTimeByActID(offer->part->ActivityID);
-        SetText({cell, "timelimit/Time"}, GameItemUtil::TimeFloatParseString(float(left)));
-      }
+      if (const LimitedOffer* offer = offers_.At(cell)) ShowTime(cell, offer->part->ActivityID);
+  }
+  static void ShowTime(const Ref<Node>& cell, int activity) {
+    const int left = GameItemUtil::GetRemainTimeByActID(activity);
+    SetText({cell, "timelimit/Time"}, GameItemUtil::TimeFloatParseString(float(left)));
   }
   void TimeLimitShopShowHandeler(Ref<LoopViewPoolCell> cell, const LimitedOffer& offer) {
     const auto& [part, row] = offer;
     const auto& its = cell.As<TimeLimitShopCell>()->ui;
     const int price = row->limiteShopPrice.Number(0);
     cell->node->name = std::to_string(part->ActivityKey);
+    ShowTime(cell->node, part->ActivityID);
     SetText(its.itemDiscount, price);
     SetText(its.itemOrigial, row->limiteShopPrice.Number(1));
     if (const auto goods = ForPlayer(row->itemInfoList); !goods.empty()) {

@@ -1,5 +1,4 @@
 #include "services/activities/activity_page.h"
-#include "tables/activity_shows.h"
 #include "ui/pages/tab_host.h"
 
 struct ElvesFestivalPanelManifest {
@@ -13,39 +12,21 @@ class ElvesFestivalPanel : public TabHost {
   PAGE(thirdFestival, FourthFestivalPanel);
   PAGE(fourthFestival, ThirdFestivalPanel);
   ElvesFestivalPanelManifest ui;
-  int festivalID = 0;
-  std::array<Page*, 4> Pages() { return {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}; }
 
   void Init() override {
+    takesOneName = true;
     TabHost::Init();
     ReadManifest(ui);
   }
   void OnStart() override {
-    festivalID = NewActivityManage::FirstAt(ActivityPos::ElvesFestival);
-    if (festivalID == 0) return;
-    for (Page* page : Pages()) page->arguments = {festivalID};
-    ShowActivityTime(ui.m_time, festivalID);
-    ShowNews();
+    const int festivalID = NewActivityManage::FirstAt(ActivityPos::ElvesFestival);
+    if (INewActvity::GetOpenInfo(festivalID)) ShowActivityTime(ui.m_time, festivalID);
+    ClosePages();
+    for (Page* page : {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}) {
+      page->arguments = {festivalID};
+      page->tab->DoDeselect();
+    }
     TabHost::OnStart();
-  }
-  void Register() override {
-    TabHost::Register();
-    Listen(GameEventTypes::ActivityStatusChange, {this, &ElvesFestivalPanel::ShowNews});
-  }
-  void OnUpdate() override {
-    TabHost::OnUpdate();
-    if (NewActivityManage::IsActivityOpen(festivalID)) return;
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
-    Close();
-  }
-  void ShowNews() {  // a gift, and what points give
-    auto parts = festivalID == 0
-        ? nullptr
-        : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(festivalID).As<activity_template_59Loader>();
-    if (!parts) return;
-    for (auto [page, name] : {std::pair(&firstFestival, "party_charge"), {&thirdFestival, "party_quest"}})
-      SetActive({page->tab->node, "redPoint"},
-          NewActivityManage::IsNeedShowRedPoint(ActivityPos::ElvesFestival, festivalID, parts->GetIDByName(name)));
   }
 };
 REGISTER(ElvesFestivalPanel);

@@ -1,46 +1,63 @@
 // What a festival gives for gold: a present for whoever has topped up, and a draw.
 #include "core/open_with.h"
 #include "features/festivals/party_page.h"
-#include "ui/items/item_slot.h"
-#include "ui/items/consume_helper.h"
+#include "ui/lists/list_rows.h"
+
+class FirstFestivalCell : public LoopViewPoolCell {};
+class SecondFestivalCell : public LoopViewPoolCell {};
+REGISTER(FirstFestivalCell);
+REGISTER(SecondFestivalCell);
 
 struct FirstFestivalPanelManifest {
-  WIDGET(Rect, m_LHSV);
   WIDGET(TriggerListener, rechargeBtn);
   WIDGET(TriggerListener, getBtn);
-  WIDGET(Rect, taken);
+  WIDGET(LoopHorizontalScrollView, m_LHSV, FirstFestivalCell);
 };
-class FirstFestivalPanel : public PartyPage {
+class FirstFestivalPanel : public FollowedPartyPage {
   HANDLER(OnRechargeClick);
   HANDLER(OnGetBtnClick);
+  HANDLER(OnItemClick);
   FirstFestivalPanelManifest ui;
+  ListRows<ItemInfo> m_curItems;
 
  public:
-  FirstFestivalPanel() : PartyPage("party_charge") {}
+  FirstFestivalPanel() : FollowedPartyPage("party_charge") {}
 
  private:
-  void Init() override { ReadManifest(ui); }
-  void ShowPart() override {
-    ShowItems(ui.m_LHSV, ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
-    const bool isTaken = Own() && Own()->Status == NewActivityStatus::Completed;
-    SetActive(ui.getBtn, Own() && !isTaken);
-    SetActive(ui.taken, isTaken);
-    SetGrey(ui.getBtn, !Own() || Own()->Status != NewActivityStatus::Suc);
+  void Init() override {
+    ReadManifest(ui);
+    m_curItems.Use(
+        ui.m_LHSV, {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& reward) { ShowReward(cell->node, reward); }});
   }
-  void OnGetBtnClick(int, Ref<Node>) {
-    if (Own() && Own()->Status == NewActivityStatus::Suc) Ask();
+  void OnStart() override {
+    PartyPage::OnStart();
+    m_curItems.Open(ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
+    SetButtonChange();
+  }
+  void FestivalUpdateCallBack() override { SetButtonChange(); }
+  void SetButtonChange() {
+    SetActive(ui.getBtn, m_act && m_act->Status != NewActivityStatus::Completed);
+    SetGrey(ui.getBtn, m_act && m_act->Status == NewActivityStatus::Init);
+  }
+  void OnGetBtnClick(int, Ref<Node> button) {
+    if (!IsGrey(button)) Ask();
   }
   void OnRechargeClick(int, Ref<Node>) { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
+  void OnItemClick(int, Ref<Node> cell) {
+    if (const ItemInfo* reward = m_curItems.At(cell)) TipsUtil::OnlyShowTipsByID(reward->configid);
+  }
 };
 REGISTER(FirstFestivalPanel);
 
 struct SecondFestivalPanelManifest {
-  WIDGET(Rect, m_LVSV);
-  WIDGET(Text, TextMoney);
   WIDGET(TriggerListener, getBtn);
+  WIDGET(LoopVerticalScrollView, m_LVSV, SecondFestivalCell);
 };
 class SecondFestivalPanel : public PartyPage {
+  HANDLER(OnGetBtnClick);
+  HANDLER(OnItemClick);
   SecondFestivalPanelManifest ui;
+  ListRows<ItemInfo> m_curItems;
 
  public:
   SecondFestivalPanel() : PartyPage("party_draw") {}
@@ -48,26 +65,30 @@ class SecondFestivalPanel : public PartyPage {
  private:
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.getBtn, {this, [this](int, Ref<Node>) {
-      if (!GameItemUtil::ifNeedPopupRecharge(Price(), false)) Ask();
-    }});
+    m_curItems.Use(
+        ui.m_LVSV, {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& prize) { ShowReward(cell->node, prize); }});
   }
-  void Register() override {
-    PartyPage::Register();
-    Listen<DrawnAtParty>({this, &SecondFestivalPanel::GetDrawInfo});
+  void OnStart() override {
+    PartyPage::OnStart();
+    m_curItems.Open(ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
+    SetText({ui.getBtn->node, "TextMoney"}, Price());
   }
-  void ShowPart() override {
-    ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
-    SetText(ui.TextMoney, Price());
-  }
-  int Price() const {
+  void Register() override { Listen<DrawnAtParty>({this, &SecondFestivalPanel::GetDrawInfo}); }
+  static int Price() {
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
     return group ? group->front().Cost : 0;
+  }
+  void OnGetBtnClick(int, Ref<Node>) {
+    if (MainPlayer()->Get(prop::GoldCoin) < Price()) OpenPanel("RechargePromptUIPanel");
+    else Ask();
   }
   void GetDrawInfo(const DrawnAtParty& drawn) {
     for (int thing : drawn.things)
       GameItemUtil::ShowSystemMessage(
           GameItemUtil::GetLanguageThenFormat("text_party_getitem", {GetLanguageText(Format("name_{0}", {thing}))}));
+  }
+  void OnItemClick(int, Ref<Node> cell) {
+    if (const ItemInfo* prize = m_curItems.At(cell)) TipsUtil::OnlyShowTipsByID(prize->configid);
   }
 };
 REGISTER(SecondFestivalPanel);

@@ -60,6 +60,7 @@ class FortuneCatPanel : public UIBase {
     if (cat_act_id == 0) return;
     for (auto& digit : ui.digits->node->Children()) digit->GetBelow<NewNumberTrunView>()->ShowNumber(0);
     ShowOpenTime();
+    RefreshTimes();
     StandStill();
     Send(AskWhoLeads{cat_act_id});
   }
@@ -76,12 +77,8 @@ class FortuneCatPanel : public UIBase {
     const auto info = INewActvity::GetOpenInfo(cat_act_id);
     if (!info) return;
     const DateTime &from = info->startTime, &to = info->endTime;
-    constexpr int endless = 366;  // days
-    const bool isEndless = (to - from).TotalDays() >= endless;
-    SetText(ui.openTime, "");
-    if (!isEndless)
-      SetLanguageTextFormat(ui.openTime, "FortuneCatPanel_6",
-          {from.Month(), from.Day(), from.ToString("HH:mm"), to.Month(), to.Day(), to.ToString("HH:mm")});
+    SetLanguageTextFormat(ui.openTime, "FortuneCatPanel_6",
+        {from.Month(), from.Day(), from.ToString("HH:mm"), to.Month(), to.Day(), to.ToString("HH:mm")});
     ShowTimeLeft(ui.surplusTime, ServerTimeIn(GameItemUtil::GetRemainTimeByActID(cat_act_id)),
         {.form = TimeForm::Parts, .text = "activity_Cumulative_04"});
   }
@@ -94,7 +91,7 @@ class FortuneCatPanel : public UIBase {
     const bool isLeft = used < turns.size();
     // after the last turn its values stay on the screen
     const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
-    SetText(ui.canNumber, GameItemUtil::GetLanguageThenFormat("cat_turns", {turns.size() - used, turns.size()}));
+    SetLanguageTextFormat(ui.canNumber, "EmoshenyuanPanel_13", {turns.size() - used, turns.size()});
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
     SetText(ui.needGold, next ? next->needValue : 0);
     hasTurns_ = isLeft;
@@ -135,15 +132,11 @@ class FortuneCatPanel : public UIBase {
   }
   void OnUpdate() override {
     if (isTurning_ && standsAt_ > 0 && FrameClock::Now() >= standsAt_) StandStill();
-    if (NewActivityManage::IsActivityOpen(cat_act_id)) return;
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
-    Close();
   }
   void OnDisable() override { isTurning_ = false; }
   void StandStill() {
     isTurning_ = false;
     RefreshShowInfo();
-    RefreshTimes();
     ui.scrollView->Resume(int(m_fortuneList.size()));
   }
   void OnClose() override { StopUIEffect(purr, ui.effect); }

@@ -1,8 +1,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "features/festivals/party_page.h"
 #include "properties/festivals.h"
-#include "records/festival_party.h"
-#include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 
 struct FourthFestivalRewardCellManifest {
@@ -27,82 +25,80 @@ class FourthFestivalTaskCell : public CellOf<FourthFestivalTaskCellManifest> {};
 REGISTER(FourthFestivalTaskCell);
 
 struct FourthFestivalPanelManifest {
-  WIDGET(Text, points);
   WIDGET(LoopVerticalScrollView, m_rewardView, FourthFestivalRewardCell);
   WIDGET(LoopVerticalScrollView, m_taskView, FourthFestivalTaskCell);
 };
 
-// What there is to do at a festival, the points that it gives, and what the points give.
-class FourthFestivalPanel : public PartyPage {
+// What there is to do at a festival, and what its points give.
+class FourthFestivalPanel : public FollowedPartyPage {
   HANDLER(OnGetBtnClick);
   HANDLER(OnGotoBtnClick);
+  HANDLER(OnRewardItemClick);
   FourthFestivalPanelManifest ui;
-  ListRows<Row<PartyQuestCfg>> rewards_;
+  std::vector<Row<PartyQuestCfg>> rewardList;
 
  public:
-  FourthFestivalPanel() : PartyPage("party_quest") {}
+  FourthFestivalPanel() : FollowedPartyPage("party_quest") {}
 
  private:
-  const std::deque<PartyQuestCfg>& Tasks() const { return ConfigManager::Get<PartyQuestCfgLoader>()->GetTaskList(); }
-  static int Done(const PartyQuestCfg& task) {
-    auto row = FestivalTasks::Find(MainPlayer(), task.ActvityID);
-    return row ? row->done : 0;
+  static const std::deque<PartyQuestCfg>& TaskList() {
+    return ConfigManager::Get<PartyQuestCfgLoader>()->GetTaskList();
   }
 
   void Init() override {
     ReadManifest(ui);
-    rewards_.Use(
-        ui.m_rewardView, {this, [this](Ref<LoopViewPoolCell> cell, const Row<PartyQuestCfg>& reward, int index) {
-      ShowReward(cell.As<FourthFestivalRewardCell>()->ui, *reward, index);
-    }});
-    ui.m_taskView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      ShowTask(cell.As<FourthFestivalTaskCell>()->ui, Tasks().at(size_t(index)));
-    }});
+    ui.m_rewardView->SetHandler({this, &FourthFestivalPanel::OnRewardItemShow});
+    ui.m_taskView->SetHandler({this, &FourthFestivalPanel::OnTaskItemShow});
   }
   void OnStart() override {
-    rewards_.Open({});
     PartyPage::OnStart();
-    ui.m_taskView->Resume(int(Tasks().size()));
+    GetRewards();
+    ui.m_rewardView->Resume(int(rewardList.size()));
+    ui.m_taskView->Resume(int(TaskList().size()));
   }
   void Register() override {
-    PartyPage::Register();
-    Listen(MainPlayer(), prop::WorldAverageLevel, {this, &FourthFestivalPanel::ShowPart});
-    Listen(MainPlayer(), prop::GrandPoint, {this, &FourthFestivalPanel::ShowPart});
+    FollowedPartyPage::Register();
+    Listen(MainPlayer(), prop::WorldAverageLevel, {this, [this] {
+      GetRewards();
+      ui.m_rewardView->ResumeInPlace(int(rewardList.size()));
+    }});
+    Listen(MainPlayer(), prop::GrandPoint, {this, &FourthFestivalPanel::FestivalUpdateCallBack});
     Listen<FestivalTasks>(MainPlayer(), {this, [this] { ui.m_taskView->Refresh(); }});
   }
-  void ShowPart() override {
-    rewards_.Show(ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()));
-    SetText(ui.points, MainPlayer()->Get(prop::GrandPoint));
-    ui.m_taskView->Refresh();
-  }
+  void FestivalUpdateCallBack() override { ui.m_rewardView->Refresh(); }
+  void GetRewards() { rewardList = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()); }
 
   // Of the steps of this part, each bit is a reward that has been claimed.
-  void ShowReward(FourthFestivalRewardCellManifest& its, const PartyQuestCfg& reward, int index) {
-    const bool isReached = MainPlayer()->Get(prop::GrandPoint) >= reward.NeedPoint,
-               isClaimed = Own() && (Own()->Cur_step >> index & 1);
+  bool IsClaimed(int index) const {
+    constexpr int bits = 31;
+    return m_act && m_act->Cur_step > 0 && index < bits && (m_act->Cur_step >> index & 1);
+  }
+  void OnRewardItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<FourthFestivalRewardCell>()->ui;
+    const PartyQuestCfg& reward = *rewardList.at(size_t(index));
+    const bool isReached = MainPlayer()->Get(prop::GrandPoint) >= reward.NeedPoint;
     SetText(its.num, reward.NeedPoint);
-    ShowItems(its.items, ForSex(reward.itemInfoList, Sex()));
+    ShowRewards(its.items, ForSex(reward.itemInfoList, Sex()));
     SetActive(its.notReach, !isReached);
-    SetActive(its.getBtn, isReached && !isClaimed);
-    SetActive(its.alreadyGot, isReached && isClaimed);
+    SetActive(its.getBtn, isReached && !IsClaimed(index));
+    SetActive(its.alreadyGot, isReached && IsClaimed(index));
   }
-  void OnGetBtnClick(int, Ref<Node> button) {
-    if (const int index = ui.m_rewardView->GetIndex(button); index >= 0) Ask(index);
-  }
+  void OnGetBtnClick(int, Ref<Node> button) { Ask(ui.m_rewardView->GetIndex(button)); }
+  void OnRewardItemClick(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
-  void ShowTask(FourthFestivalTaskCellManifest& its, const PartyQuestCfg& task) {
+  void OnTaskItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<FourthFestivalTaskCell>()->ui;
+    const PartyQuestCfg& task = TaskList().at(size_t(index));
+    const auto own = FestivalTasks::Find(MainPlayer(), task.ActvityID);
     SetText(its.name, GetLanguageText(Format("text_questname_{0}", {task.ActvityID})));
+    SetText(its.count, Format("{0}/{1}", {own->done, task.CountMax}));
     SetText(its.condition, GetLanguageText(Format("text_partyquest_{0}", {task.ActvityID})));
-    SetText(its.count, Format("{0}/{1}", {Done(task), task.CountMax}));
     SetText(its.highnum, task.PointOne);
     SetPhoto(its.photo, task.Photo);
-    SetGrey(its.gotoImg, Done(task) >= task.CountMax || (Own() && INewActvity::IsOver(Own()->ActivityID)));
+    SetGrey(its.gotoImg, own->done >= task.CountMax);
   }
   void OnGotoBtnClick(int, Ref<Node> button) {
-    const int index = ui.m_taskView->GetIndex(button);
-    if (index < 0 || IsGrey(button)) return;
-    ClosePanel("ElvesFestivalPanel");
-    HyperlinkManager::BeginHyperlink(Tasks().at(size_t(index)).Link);
+    if (!IsGrey(button)) HyperlinkManager::BeginHyperlink(TaskList().at(size_t(ui.m_taskView->GetIndex(button))).Link);
   }
 };
 REGISTER(FourthFestivalPanel);

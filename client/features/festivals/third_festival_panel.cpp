@@ -1,10 +1,10 @@
 #include "features/festivals/party_page.h"
-#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
 
 struct ThirdFestivalPanelCellManifest {
-  WIDGET(Rect, rank_list_1);
-  WIDGET(Rect, rank_list_2);
-  WIDGET(Rect, rank_list_3);
+  WIDGET(Rect, ranklist1, "rank_list_1");
+  WIDGET(Rect, ranklist2, "rank_list_2");
+  WIDGET(Rect, ranklist3, "rank_list_3");
   WIDGET(Text, name);
   WIDGET(Rect, items);
 };
@@ -18,6 +18,7 @@ struct ThirdFestivalPanelManifest {
 
 // Who has spent most at a festival: the first three places, and what they give.
 class ThirdFestivalPanel : public PartyPage {
+  HANDLER(OnItemClick);
   static constexpr int places = 3;
   ThirdFestivalPanelManifest ui;
   std::vector<PartySpender> m_nameList;
@@ -28,36 +29,31 @@ class ThirdFestivalPanel : public PartyPage {
  private:
   void Init() override {
     ReadManifest(ui);
-    ui.m_LVSV->SetHandler({this,
-        [this](Ref<LoopViewPoolCell> cell, int index) { ShowPlace(*cell.As<ThirdFestivalPanelCell>(), index); }});
+    ui.m_LVSV->SetHandler({this, &ThirdFestivalPanel::OnItemShow});
   }
   void OnStart() override {
-    m_nameList.clear();
     PartyPage::OnStart();
-    ui.m_LVSV->Resume(places);
-    if (Own()) Ask();
-  }
-  void Register() override {
-    PartyPage::Register();
-    Listen<PartySpenders>({this, &ThirdFestivalPanel::GetRankInfo});
-  }
-  void ShowPart() override {
     auto first = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), 1);
-    const int least = first ? first->CostMin : 0;
-    SetText(ui.minnum, Format("{0}/{1}", {Own() ? std::min(Own()->Cur_step, least) : 0, least}));
+    SetText(ui.minnum, first ? first->CostMin : 0);
+    m_nameList.clear();
+    if (m_act) Ask();
+    else ui.m_LVSV->Resume(places);
   }
+  void Register() override { Listen<PartySpenders>({this, &ThirdFestivalPanel::GetRankInfo}); }
   void GetRankInfo(const PartySpenders& spenders) {
     m_nameList = spenders.places;
-    ui.m_LVSV->ResumeInPlace(places);
+    ui.m_LVSV->Resume(places);
   }
-  void ShowPlace(ThirdFestivalPanelCell& cell, int index) {
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<ThirdFestivalPanelCell>()->ui;
     const PartySpender* who = size_t(index) < m_nameList.size() ? &m_nameList[size_t(index)] : nullptr;
-    SetActive(cell.ui.rank_list_1, index == 0);
-    SetActive(cell.ui.rank_list_2, index == 1);
-    SetActive(cell.ui.rank_list_3, index == 2);
-    SetText(cell.ui.name, who ? PlainText(who->player) : GetLanguageText("party_rank_free"));
+    SetActive(its.ranklist1, index == 0);
+    SetActive(its.ranklist2, index == 1);
+    SetActive(its.ranklist3, index == 2);
+    SetText(its.name, who ? PlainText(who->player) : "");
     auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), index + 1);
-    ShowItems(cell.ui.items, row ? ForSex(row->itemInfoList, who ? who->sex : Sex()) : std::vector<ItemInfo>());
+    ShowRewards(its.items, row ? ForSex(row->itemInfoList, who ? who->sex : Sex()) : std::vector<ItemInfo>());
   }
+  void OnItemClick(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(ThirdFestivalPanel);

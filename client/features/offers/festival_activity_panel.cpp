@@ -1,17 +1,18 @@
-#include "platform/device/preferences.h"
+#include "core/managers.h"
 #include "records/festivals.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 
 struct FestivalActivityRewardCellManifest {
-  WIDGET(Rect, hotSellTran);
-  WIDGET(Text, nameText);
   WIDGET(SImage, icon1);    // of the points
   WIDGET(Text, valueText);  // that it costs
   WIDGET(Text, buyLimitText);
+  WIDGET(Text, nameText);
   WIDGET(TriggerListener, discountTran);
+  WIDGET(Rect, hotSellTran);  // the thing
 };
 class FestivalActivityRewardCell : public CellOf<FestivalActivityRewardCellManifest> {};
 REGISTER(FestivalActivityRewardCell);
@@ -19,106 +20,139 @@ REGISTER(FestivalActivityRewardCell);
 struct FestivalActivityDoCellManifest {
   WIDGET(Text, language);
   WIDGET(Text, time);
-  WIDGET(SImage, active);  // the icon of the points
-  WIDGET(Text, value);     // that it brings
+  WIDGET(Text, value);  // the points that it brings
   WIDGET(TriggerListener, buttonGet);
   WIDGET(TriggerListener, buttonGo);
   WIDGET(Rect, finish);
+  WIDGET(SImage, bg);
+  WIDGET(SImage, active);
 };
 class FestivalActivityDoCell : public CellOf<FestivalActivityDoCellManifest> {};
 REGISTER(FestivalActivityDoCell);
 
 struct FestivalActivityPanelManifest {
   WIDGET(LoopVerticalScrollView, reward, FestivalActivityRewardCell);
-  WIDGET(SImage, bg3);  // the icon of its points
+  WIDGET(LoopVerticalScrollView, doTask, FestivalActivityDoCell);
   WIDGET(Text, point);
-  WIDGET(Rect, TIPTrans);   // how a festival goes, until it has been read
+  WIDGET(SImage, bg);
+  WIDGET(Text, text);
+  WIDGET(Text, time);
+  WIDGET(SImage, bg1);
+  WIDGET(SImage, bg3);
+  WIDGET(SImage, bg4);
+  WIDGET(SImage, bgName);
   WIDGET(TriggerListener, TIPButton);
+  WIDGET(Rect, TIPTrans);  // how a festival goes
 };
 
-// A festival: tasks bring its points, and points buy what there is only then.
-class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, FestivalActivityDoCell> {
-  HANDLER(Claim);
-  HANDLER(OnClickGo);
+// A festival: tasks bring its points, and points buy what there is only then. Who opens it tells it the activity.
+class FestivalActivityPanel : public UIBase {
+  OPERATION(GetActivityList);
   HANDLER(OnClickExchange);
-
-  static constexpr const char* hasRead = "FestivalTip";
+  HANDLER(OnClickItemButton);
   FestivalActivityPanelManifest ui;
-  ListRows<Ref<INewActvity>> goods_;
+  int curActivityID = 0;
+  Ref<activity_template_17Loader> loader_;
+  ListRows<Ref<INewActvity>> m_rewardAct, activityDic;  // what points buy, and the tasks
 
   void Init() override {
-    ActivityPage::Init();
     ReadManifest(ui);
-    goods_.Use(ui.reward, {this, &FestivalActivityPanel::ShowGoods});
-    SetActive(ui.TIPTrans, Preferences::GetInt(hasRead) == 0);
-    SetBtnClick(ui.TIPButton, {this, &FestivalActivityPanel::CloseTip});
-  }
-  void CloseTip(int, Ref<Node>) {
-    Preferences::SetInt(hasRead, 1);
-    SetActive(ui.TIPTrans, false);
-  }
-  void OnStart() override {
-    goods_.Open({});
-    ActivityPage::OnStart();
+    m_rewardAct.Use(ui.reward, {this, &FestivalActivityPanel::TimeLimitShopShowHandeler});
+    activityDic.Use(ui.doTask, {this, &FestivalActivityPanel::TimeLimitShopDoHandeler});
+    SetBtnClick(ui.TIPButton, {this, [this](int, Ref<Node>) { SetActive(ui.TIPTrans, false); }});
   }
   void Register() override {
-    ActivityPage::Register();
-    Listen<FestivalPoints>(MainPlayer(), {this, &FestivalActivityPanel::ShowMore});
+    Listen(MainPlayer(), prop::GoldCoin, {this, [this] { m_rewardAct.Show(); }});
+    Listen<FestivalPoints>(MainPlayer(), {this, &FestivalActivityPanel::SetCurPoint});
+  }
+  void UnRegister() override { Follow(0); }
+  void Follow(int activity) {
+    const NewActivityManage::ActivityUpdateCallBack callback{this, &FestivalActivityPanel::LimitShopUpdateCallBack};
+    if (curActivityID > 0) NewActivityManage::UnRegActivityUpdateCallBack(curActivityID, callback);
+    if (activity > 0) NewActivityManage::RegActivityUpdateCallBack(activity, callback);
+    curActivityID = activity;
   }
 
-  static bool IsGoods(const FestivalExchange& row) { return row.conditionExchange == 1; }
-
-  void ShowIcon(const Ref<SImage>& icon) const {
-    SetPhoto(icon, Menu() && !Menu()->acAcitve.empty() ? Menu()->acAcitve : "clear");
+  void GetActivityList(int activity) {
+    Follow(activity);
+    loader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_17Loader>();
+    if (INewActvity::GetOpenInfo(activity)) ShowActivityTime(ui.time, activity);
+    SetBgAndLable();
+    const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
+    if (!parts) return LogError("activity list count <= 0");
+    std::vector<Ref<INewActvity>> goods, tasks;
+    for (auto& part : *parts) {
+      const auto row = RowOf(*part);
+      (row && row->conditionExchange == 1 ? goods : tasks).push_back(part);
+    }
+    m_rewardAct.Open(goods);
+    activityDic.Open(tasks);
+    SetCurPoint();
+  }
+  Row<FestivalExchange> RowOf(const INewActvity& part) const {
+    return loader_ ? loader_->GetActivityRow(part.ActivityKey) : nullptr;
+  }
+  static void ShowPhoto(WidgetOf<SImage> image, const std::string& photo) {
+    SetPhoto(image, photo);
+    SetActive({image->node}, !photo.empty());
+  }
+  void SetBgAndLable() {
+    if (!loader_) return;
+    ShowPhoto(ui.bg, loader_->Photo);
+    SetText(ui.text, loader_->TextWord.empty() ? "" : loader_->TextWord[0]);
+    ShowPhoto(ui.bg1, loader_->bg1);
+    for (auto& icon : {ui.bg3, ui.bg4}) ShowPhoto(icon, loader_->acAcitve);
+    ShowPhoto(ui.bgName, loader_->acEquipName);
+  }
+  void SetCurPoint() { SetText(ui.point, FestivalPoints::Find(MainPlayer(), curActivityID)->points); }
+  void LimitShopUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
+    if (change != ActivityUpdateType::Update) return;
+    activityDic.Show();
+    m_rewardAct.Show();
   }
 
-  int Points() const {
-    const auto mine = FestivalPoints::Find(MainPlayer(), Activity());
-    return mine ? mine->points : 0;
-  }
-
-  bool IsListed(const FestivalExchange& row) const override { return !IsGoods(row); }
-  void ShowMore() override {
-    ShowIcon(ui.bg3);
-    SetText(ui.point, Points());
-    std::vector<Ref<INewActvity>> all;
-    if (NewActivityManage::IsActivityOpen(Activity()))
-      for (auto& part : *NewActivityManage::GetSubActivityInfoS(Activity()))
-        if (const auto row = RowOf(*part); row && IsGoods(*row)) all.push_back(part);
-    goods_.Show(all);
-  }
-
-  void ShowRow(FestivalActivityDoCell& cell, const INewActvity& part, const FestivalExchange& task) override {
-    auto& its = cell.ui;
-    SetText(its.language, task.language);
-    SetText(its.time, Format("{0}/{1}", {part.Cur_step, task.conditionType.Number(1)}));
-    ShowIcon(its.active);
-    SetText(its.value, Format("+{0}", {task.exchangeType}));
-    const bool goesOn = !INewActvity::IsOver(Activity());
-    SetActive(its.buttonGo, part.Status == NewActivityStatus::Init && task.hyperlink != 0 && goesOn);
-    SetActive(its.buttonGet, part.Status == NewActivityStatus::Suc);
-    SetActive(its.finish, part.Status == NewActivityStatus::Completed);
-  }
-  void OnClickGo(int, Ref<Node> button) {
-    Ref<INewActvity> part = PartOf(button);
-    if (const auto task = part ? RowOf(*part) : nullptr) Follow(std::to_string(task->hyperlink));
-  }
-
-  void ShowGoods(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& listed) {
-    const INewActvity& part = *listed;
-    const auto row = RowOf(part);
+  void TimeLimitShopShowHandeler(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& part) {
     auto& its = cell.As<FestivalActivityRewardCell>()->ui;
-    ShowFirst(its.hotSellTran, its.nameText, row->itemInfoList);
-    ShowIcon(its.icon1);
+    const auto row = RowOf(*part);
+    const int limit = row->conditionType.Number(1);
+    if (!row->itemInfoList.empty()) {
+      const int thing = row->itemInfoList.front().configid;
+      cell->node->name = std::to_string(thing);
+      ShowReward(its.hotSellTran->node, thing, "");
+      SetText(its.nameText, GetLanguageText(Format("name_{0}", {thing})));
+    }
+    SetGrey(its.discountTran, part->Cur_step >= limit);
+    SetText(its.buyLimitText, Format("{0}/{1}", {part->Cur_step, limit}));
+    if (!loader_->acPre.empty()) SetPhoto({cell->node}, loader_->acPre);
+    ShowPhoto(its.icon1, loader_->acAcitve);
     SetText(its.valueText, row->exchangeType);
-    SetText(its.buyLimitText, Format("{0}/{1}", {part.Cur_step, row->conditionType.Number(1)}));
-    // on the day after the end he still chooses what the last points buy
-    const bool isOver = INewActvity::IsOver(Activity()) && Points() < row->exchangeType;
-    SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1) || isOver);
+    its.discountTran->custom = part->ActivityKey;
   }
   void OnClickExchange(int, Ref<Node> button) {
-    auto part = goods_.At(button);
-    if (part && !IsGrey(button)) NewActivityManage::GetNewActivityGift(Activity(), (*part)->ActivityKey);
+    if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, button->Get<TriggerListener>()->custom);
+  }
+  void OnClickItemButton(int, Ref<Node> slot) {
+    TipsUtil::OnlyShowTipsByID(KeyOf(Ref<Node>(slot->GetAbove<LoopViewPoolCell>()->node)));
+  }
+
+  void TimeLimitShopDoHandeler(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& part) {
+    const auto row = RowOf(*part);
+    if (!row) return;
+    auto& its = cell.As<FestivalActivityDoCell>()->ui;
+    ShowPhoto(its.bg, loader_->acBg1);
+    ShowPhoto(its.active, loader_->acAcitve);
+    SetText(its.language, row->language);
+    SetText(its.time, Format("{0}/{1}", {part->Cur_step, row->conditionType.Number(1)}));
+    SetText(its.value, row->exchangeType);
+    const bool isToDo = part->Status == NewActivityStatus::Init, isDone = part->Status == NewActivityStatus::Suc;
+    SetActive(its.buttonGo, isToDo && row->hyperlink != 0);
+    SetActive(its.buttonGet, isDone);
+    SetActive(its.finish, !isToDo && !isDone);
+    its.buttonGo->AddEventListener(PointerKind::Click,
+        {this, [link = row->hyperlink](int, Ref<Node>) { CallManager("HyperlinkManager", "BeginHyperlink", {link}); }});
+    its.buttonGet->AddEventListener(PointerKind::Click, {this, [this, key = part->ActivityKey](int, Ref<Node>) {
+      NewActivityManage::GetNewActivityGift(curActivityID, key);
+    }});
   }
 };
 REGISTER(FestivalActivityPanel);

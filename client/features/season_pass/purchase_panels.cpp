@@ -132,7 +132,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const ThingCount& prize) {
     const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->ui.item->node;
-    SeasonPass::ShowPrize(slot, {prize.thing, std::to_string(prize.count)});
+    ShowReward(slot, prize.thing, std::to_string(prize.count));
     TriggerListener::Get(slot)->AddEventListener(
         PointerKind::Click, {this, [thing = prize.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
   }
@@ -180,7 +180,7 @@ class TongxingzhengPreviewUIPanel : public UIBase {
       if (std::ranges::count(shown, thing)) continue;
       shown.push_back(thing);
       const Ref<Node> slot = Scene::Copy(ui.obj->node, row);
-      SeasonPass::ShowPrize(slot, {thing, "0"});
+      ShowReward(slot, thing, "0");
       SetActive({slot, "value"}, false);
       TriggerListener::Get(slot)->AddEventListener(
           PointerKind::Click, {this, [thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});

@@ -4,8 +4,6 @@
 #include "core/open_with.h"
 #include "base/date_time.h"
 #include "platform/device/wall_clock.h"
-#include "things/things.h"
-#include "ui/effects/play_effect_by_color.h"
 
 namespace SeasonPass {
 using GameItemUtil::GetLanguage;
@@ -53,18 +51,6 @@ std::vector<Prize> PrizesIn(const std::string& text) {
     if (const auto parts = Split(entry, ','); parts.size() >= 2)
       prizes.push_back({ParseInt(parts[0]), std::string(parts[1])});
   return prizes;
-}
-void ShowPrize(const Ref<Node>& slot, const Prize& prize) {
-  const ItemLook look = FindLook(prize.thing);
-  const int quality = std::max(0, look.color);
-  SetActive(slot, true);
-  SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
-  SetPhoto({slot, "bj"}, Format("quality_bg_{0}", {quality}));
-  SetPhoto({slot, "icon"}, look.photo);
-  TransformUtil::PlayEffectByColor(slot->FindChild("effect"), quality);
-  SetText({slot, "value"}, prize.count);
-  for (auto& star : slot->FindChild("star")->Children()) star->SetActive(star->SiblingIndex() < look.star);
-  SetEquipRankNum({slot, "JieNum"}, look.rank);
 }
 // Currencies have a thing of their own, which tells about them.
 static int KeyOf(int thing) {

@@ -1,8 +1,9 @@
-#pragma once  // To show how far the player is in the season pass, and a prize of it: SeasonPass::Progress, SeasonPass::ShowPrize
+#pragma once  // To show how far the player is in the season pass: SeasonPass::Progress; what a prize is: SeasonPass::PrizesIn
 #include "net/network_manager.h"
 #include "properties/season_pass.h"
 #include "records/season_pass.h"
 #include "tables/season_pass.h"
+#include "ui/items/reward_slot.h"
 #include "ui/panel.h"
 
 namespace SeasonPass {
@@ -31,7 +32,6 @@ struct Prize {
   std::string count;
 };
 std::vector<Prize> PrizesIn(const std::string& text);  // "20210001,5;20210006,1"
-void ShowPrize(const Ref<Node>& slot, const Prize& prize);  // a season_slot
 std::string NameOf(int thing);
 std::string TextAbout(int thing);
 

@@ -13,19 +13,19 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   SetPhoto({slot, "icon"}, look.photo);
   SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
   for (const char* ground : {"bg", "bj"}) SetPhoto({slot, ground}, Format("quality_bg_{0}", {quality}));
-  SetText({slot, "value"}, count);
-  SetEquipRankNum({slot, "JieNum"}, look.rank, thing);
+  for (const char* text : {"value", "count", "num"}) SetText({slot, text}, count);
+  for (const char* rank : {"JieNum", "rank"}) SetEquipRankNum({slot, rank}, look.rank, thing);
   if (Ref<Node> stars = slot->FindChild("star"))
     for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
   if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, quality);
 }
 
+void ShowReward(const Ref<Node>& slot, const ItemInfo& reward) {
+  const int thing = reward.configid, count = reward.number;
+  slot->name = std::to_string(thing);
+  ShowReward(slot, thing, thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
+}
 void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards) {
   const auto slots = ShowChildren(row, int(rewards.size()));
-  for (size_t i = 0; i < slots.size(); ++i) {
-    const auto [thing, count, sex] = rewards[i];
-    slots[i]->name = std::to_string(thing);
-    ShowReward(
-        slots[i], thing, thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
-  }
+  for (size_t i = 0; i < slots.size(); ++i) ShowReward(slots[i], rewards[i]);
 }

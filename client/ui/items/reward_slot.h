@@ -2,12 +2,13 @@
 #include "core/config/parse_util.h"
 #include "ui/widgets/shortcuts.h"
 
-// The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "JieNum", "star" and "effect";
-// what isn't there isn't shown. The part "reward_slot" has most of them.
+// The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "count" or "num", "JieNum" or
+// "rank", "star" and "effect"; what isn't there isn't shown. The part "reward_slot" has most of them.
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 
 // A slot for each, named after the thing, which is how the panel knows what was tapped:
 //
 //   ShowRewards(cell.ui.item, ForPlayer(row.itemInfoList));
 //   void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
+void ShowReward(const Ref<Node>& slot, const ItemInfo& reward);
 void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards);

@@ -114,7 +114,7 @@ class DailyRecharge : public UIBase {
     SetActive(cell, isListed);
     if (!isListed) return;
     const StageRow& row = m_rowList[size_t(index)];
-    const Ref<TriggerListener> button = cell->node->Get<TriggerListener>();
+    const Ref<TriggerListener> button = cell->node->GetBelow<TriggerListener>();
     button->DoDeselect();
     cell->node->name = std::to_string(row.id);
     const std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_16", {row.amount});

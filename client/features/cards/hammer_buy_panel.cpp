@@ -35,6 +35,7 @@ class HammerBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    ui.dropCell->Begin();
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override { m_itemID = 0; }

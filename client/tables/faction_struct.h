@@ -5,6 +5,8 @@
 // The seconds until the player may change his fighting style again.
 class FactionStruct : public Object {
  public:
+  FactionStruct(int style, int seconds) : factionID(style), timer(seconds) {}
+
   int factionID = 0;        // the one that he has changed to
   int timer = 0;            // seconds left
   bool IsTimer = false;     // it counts

@@ -58,12 +58,6 @@ static std::string ValueOf(const Row<SkillUpdateCfg>& row) {
 }
 static std::string BonusOf(const Row<SkillUpdateCfg>& row) { return row ? "+" + NumberText(row->SkillValue2) : ""; }
 
-// The highest level has no next one to tell of: the sentence that names it is left out.
-static std::string WithoutNext(std::string text) {
-  const size_t next = text.find("{2}"), end = next == text.npos ? next : text.rfind(". ", next);
-  return end == text.npos ? text : text.substr(0, end + 1);
-}
-
 std::string SkillFactionUtil::SetDes(int skill, int level) {
   auto levels = ConfigManager::Get<SkillUpdateCfgLoader>();
   const auto now = levels->GetSkillUpdateCfgNyShowID(skill, level),
@@ -74,5 +68,5 @@ std::string SkillFactionUtil::SetDes(int skill, int level) {
     values = {Percentage(other->SkillValue1), BonusOf(now), Percentage(nextOther->SkillValue1), BonusOf(next),
         ValueOf(now), "", ValueOf(next)};
   const std::string text = GameItemUtil::GetLanguage(Format("skill_description_{0}", {skill}));
-  return GameItemUtil::FormatStringByLanguage(next || nextOther ? text : WithoutNext(text), values);
+  return GameItemUtil::FormatStringByLanguage(text, values);
 }

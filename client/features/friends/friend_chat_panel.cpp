@@ -1,5 +1,5 @@
 #include "features/friends/contacts.h"
-#include "hud/chat/chat_control.h"
+#include "hud/chat/chat_view.h"
 #include "kits/talk/chat_content_cell.h"
 #include "kits/talk/chat_line.h"
 #include "net/network_manager.h"
@@ -63,7 +63,7 @@ struct FriendChatPanelManifest {
   WIDGET(Text, PromptImg);  // while no talk is open
   WIDGET(Text, title);
   WIDGET(Rect, viewPort);
-  WIDGET(ChatControl, chatView);
+  WIDGET(ChatView, chatView);
   WIDGET(InputField, input);
   WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);  // to put into the line
 
@@ -283,7 +283,7 @@ class FriendChatPanel : public UIBase {
     const auto [channel, speaker] = ArgumentsAs<CHAT_CHANNEL, std::string>(args);
     if (channel != CHAT_CHANNEL::Secret || !node->IsActive()) return;
     const bool isPartner = speaker == chat_info.m_name;
-    if (isPartner || speaker == MainPlayer()->Get(prop::Name)) ui.chatView->Add();
+    if (isPartner || speaker == MainPlayer()->Get(prop::Name)) ui.chatView->AddItem();
     if (isPartner) Send(ReadWhispers{speaker});
   }
 

@@ -117,6 +117,8 @@ class SkillWithRecruitPanel : public UIBase {
   void ShowFigure(int weaponType) {
     if (!ui.render) return;
     figure = FigureInStyle(style);
+    NetObject::CopyProperties(*figure, *player);  // with all that he wears
+    figure->Set(prop::Faction, style);
     int weapon = player->Get(prop::Weapon);
     for (auto& thing : ThingsIn(VIEW_ID_WEAPON_BOX))
       if (thing->Get(prop::WeaponType) == weaponType) weapon = thing->ConfigID();

@@ -43,7 +43,6 @@ bool StyleSwitch::Choose(int slot) {
 }
 
 void StyleSwitch::OnStyleChanged(int style) {
-  left_ = New<FactionStruct>();
   left_->factionID = style;
   left_->timer = ParseInt(SystemValue("Faction", "CoolDownTime"));
   left_->SetIsTimer(true);
@@ -52,15 +51,13 @@ void StyleSwitch::OnStyleChanged(int style) {
   if (KeptWeapon::Style() == style) Send(WearFashion{KeptWeapon::Weapon()});
 }
 void StyleSwitch::ShowWaiting(bool waits) {
+  isShown_ = waits;
   for (auto& picture : pictures) SetGrey(picture, waits);
   for (auto& sign : signs) SetActive(sign, !waits);
 }
 void StyleSwitch::Update() {
-  if (!left_) return;
+  if (!isShown_) return;
   const bool isOver = left_->isDestory;
   for (auto& time : times) SetText(time, isOver ? Variant("") : Variant(std::max(0, left_->timer)));
-  if (isOver) {
-    left_ = nullptr;
-    ShowWaiting(false);
-  }
+  if (isOver) ShowWaiting(false);
 }

@@ -17,11 +17,12 @@ class StyleSwitch {
   bool Choose(int slot);  // false, and a message, when it cannot be now
   void OnStyleChanged(int style);
   void Update();
-  bool IsTimer() const { return bool(left_); }
+  bool IsTimer() const { return isShown_; }
 
  private:
   void ShowWaiting(bool waits);
   std::array<int, 3> styles_{};  // 0: none
   int lastSlot_ = -1;            // asked for last
-  Ref<FactionStruct> left_;      // while he waits
+  const Ref<FactionStruct> left_ = New<FactionStruct>(0, 0);  // the same for each change
+  bool isShown_ = false;         // what is left of it
 };

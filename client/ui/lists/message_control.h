@@ -26,9 +26,9 @@ class MessageControl : public Component, public PointerReceiver {
 
  protected:
   void FillUp();  // with older ones, as far as there is room
+  Ref<LoopViewPoolCell> AddOlder();  // none when there is none
 
  private:
   Node& Content() const { return *rect->content->node; }
   Ref<LoopViewPoolCell> AddCell(int index, bool newest);
-  Ref<LoopViewPoolCell> AddOlder();  // none when there is none
 };

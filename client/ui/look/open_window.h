@@ -14,12 +14,6 @@ class OpenWindow : public Component {
   static inline int open_ = 0;
 };
 
-// Around what stands below the upper edge: over a window it stands at that edge, where it covers nothing.
-class RisesOverWindows : public Component {
- protected:
-  void OnLateUpdate() override;
-};
-
 // On the title of each of them, so that notices from above leave it readable.
 class WindowTitle : public Component {
  public:

@@ -1,0 +1,13 @@
+#include "hud/chat/chat_view.h"
+
+#include "platform/widgets/layout.h"
+
+REGISTER(ChatView);
+
+void ChatView::Resume(int count) {
+  MessageControl::Resume(count);
+  while (AddOlder()) {}
+  if (!rect || !rect->content) return;
+  Layouts::Now(rect->content->node);
+  ToEnd();
+}

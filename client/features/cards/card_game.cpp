@@ -194,6 +194,8 @@ class BubuweiyingPanel : public UIBase {
     if (!cell || !cell->ui.effect) return;
     SetActive(cell->ui.effect, true);
     PlayUIEffect(m_cardCloneLoader->GetEffect(Level(), card.card), cell->ui.effect, SortTypeEnum::FRONT, true);
+    constexpr double flash = 1.5;
+    CallLater(flash, {this, [effect = cell->ui.effect] { SetActive(effect, false); }});
   }
 
   // ---- taps

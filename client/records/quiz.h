@@ -44,7 +44,7 @@ struct AnswerQuestion {
 };
 struct QuestionAnswered {
   int32_t answer = 0;  // the right one; at a banquet, what the player has said,
-  std::optional<bool> isRight;  // and whether it is
+  std::optional<int32_t> isRight;  // and whether it is: any number but 0
   MESSAGE(SERVER_QUESTION_RESULT, answer, isRight);
 };
 struct QuizPrize {

@@ -50,6 +50,13 @@ inline void Read(const Variant& cell, std::integral auto& field) {  // of anothe
   field = std::remove_reference_t<decltype(field)>(isText ? ParseLong(cell.GetString()) : cell.GetInt64());
 }
 
+// Whether that is the value of a cell, whichever kind of number the server has declared for it.
+inline bool Holds(const Variant& cell, const Variant& value) {
+  if (cell.type() == VariantType::STRING) return cell.GetString() == value.ToString();
+  if (cell.IsEmpty() || value.type() == VariantType::STRING) return false;
+  return value.IsFloatNumber() ? cell.GetDouble() == value.GetDouble() : cell.GetInt64() == value.GetInt64();
+}
+
 inline const char* TypeOf(const std::string&) { return "string"; }
 inline const char* TypeOf(float) { return "float"; }
 inline const char* TypeOf(double) { return "double"; }
@@ -225,11 +232,8 @@ class RecordRows {
 
  private:
   int IndexIn(int column, const Variant& value) const {
-    const auto isIt = [&](const Variant& cell) {  // of another player's things all cells are texts
-      return cell == value || (cell.type() == VariantType::STRING && cell.GetString() == value.ToString());
-    };
     for (int row = 0; row < Count(); ++row)
-      if (isIt(cells_.Get(row, column))) return row;
+      if (record_columns::Holds(cells_.Get(row, column), value)) return row;
     return -1;
   }
   static inline bool isFoundByKey = false;  // by the first column

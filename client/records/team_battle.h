@@ -100,8 +100,8 @@ struct FelledByPlayer {
   int32_t quick = 0;  // how many he has felled, one soon after the other
   int32_t camp = 0;  // his
   int32_t away = 0;
-  bool isFirst = false;  // of the battle
-  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 1, fallen, by, fallenStreak, streak, quick, camp, away, isFirst);
+  int32_t first = 0;  // of the battle: 1 or more
+  SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 1, fallen, by, fallenStreak, streak, quick, camp, away, first);
 };
 struct TowerLost {
   Variant unused = 0;

@@ -224,8 +224,8 @@ struct InvitationsBought {
 struct GuestList {
   struct Entry {
     std::string name;
-    bool isInvited = false;  // else he asks
-    WIRE(name, isInvited);
+    int32_t invited = 0;  // 1 or more; else he asks
+    WIRE(name, invited);
   };
   std::vector<Entry> guests;
   SUBMESSAGE(SERVER_CUSTOMMSG_INVIT_RET, 4, guests);

@@ -1,6 +1,7 @@
 #include "net/net_object.h"
 
 #include "net/fight_property.h"
+#include "records/vip.h"
 #include "tests/net/listener.h"
 #include "tests/net/session.h"
 
@@ -66,6 +67,16 @@ TEST_F(NetObjectTest, ServerRecords) {
   EXPECT_EQ(listener->Take(),
       (Told{"bag_rec add 0 -1 ", "bag_rec add 3 -1 ", "bag_rec add 4 -1 ", "bag_rec set 2 1 ",
           "bag_rec remove 0 -1 row of 2", "bag_rec clear -1 -1 ", "bag_rec clear -1 -1 "}));
+}
+
+TEST_F(NetObjectTest, RowsAreFoundWhicheverKindOfNumberTheServerHasDeclared) {
+  for (const Variant& key :
+      {Variant(int32_t(2)), Variant(int64_t(2)), Variant(uint8_t(2)), Variant(2.0), Variant("2")}) {
+    Ref<NetObject> player = New<NetObject>();
+    player->AddServerRows("VIPLimitRec", 0, {RecordRow{key, 0, 3.0}});
+    EXPECT_EQ(VipLimits::Find(player, 2)->most, 3) << int(key.type());
+    EXPECT_FALSE(VipLimits::Has(player, 3)) << int(key.type());
+  }
 }
 
 TEST_F(NetObjectTest, EachCallbackHearsOfAllNewRowsBeforeTheNext) {

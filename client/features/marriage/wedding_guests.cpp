@@ -149,7 +149,7 @@ class MarriageInvitePanel : public UIBase {
     m_invitAcceptList.clear();
     m_invitNoAccrptList.clear();
     for (const GuestList::Entry& guest : all.guests)
-      (guest.isInvited ? m_invitAcceptList : m_invitNoAccrptList).push_back(guest.name);
+      (guest.invited > 0 ? m_invitAcceptList : m_invitNoAccrptList).push_back(guest.name);
     ui.inviteList->Resume(int(m_invitAcceptList.size()));
     Pointers::Click(ui.friendBtn->node);
   }

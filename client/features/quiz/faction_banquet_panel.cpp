@@ -168,7 +168,7 @@ class FactionBanquetPanel : public UIBase {
   }
   void OnResult(const QuestionAnswered& its) {
     for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, false);
-    const bool isRight = its.isRight.value_or(false);
+    const bool isRight = its.isRight.value_or(0) != 0;
     if (!Mark(isRight ? ui.tick : ui.cross, its.answer)) return;
     GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
   }

@@ -230,7 +230,7 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
         .quick = by->quick,
         .camp = by->camp,
         .away = away,
-        .isFirst = !std::exchange(battle.hasBlood, true)});
+        .first = !std::exchange(battle.hasBlood, true)});
     for (Warrior& each : battle.warriors)
       if (each.camp == by->camp && (&each == by || glm::distance(each.who->at, fallen.who->at) < 12)) {
         GainMerit(scene, each, &each == by ? 40 : 20);

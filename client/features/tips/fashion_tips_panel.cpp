@@ -40,7 +40,7 @@ class FashionTipsPanel : public TipsCard {
       if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
         add(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel(ActivateFashion{.piece = fashion}); }});
       if (Fashion::IsWorn(fashion)) {
-        add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
+        add(BUTTON_CONTENT::Unload, {this, [fashion] { Send(TakeOffFashion{fashion}); }});
       } else if (times > 0 && !Fashion::TitleOf(FindPiece(fashion)->EquipType).empty()) {
         add(BUTTON_CONTENT::Wear, {this, [fashion] { Send(WearFashion{fashion}); }});
       }

@@ -1,8 +1,7 @@
 #include "kits/wardrobe/fashion.h"
 
-#include "net/network_manager.h"
+#include "net/net_object_manager.h"
 #include "records/wardrobe.h"
-#include "services/kept_weapon.h"
 #include "tables/tricks.h"
 #include "things/worn_things.h"
 #include "ui/widgets/shortcuts.h"
@@ -32,21 +31,6 @@ bool MayResolve(const Ref<NetObject>& thing) {
   auto piece = FindPiece(thing->ConfigID());
   return piece && (piece->EquipType == "FashionMaterial" || TimesOf(thing->ConfigID()) >= Fashions::Most);
 }
-bool Wear(int fashion) {
-  auto piece = FindPiece(fashion);
-  const int style = piece && piece->EquipType == "FashionWeapon"
-      ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)
-      : 0;
-  if (style > 0 && style != MainPlayer()->Get(prop::Faction)) {
-    KeptWeapon::Keep(style, fashion);
-    GameItemUtil::ShowSystemMessageByLanguage(
-        "fashion_kept_for_style", {GameItemUtil::GetLanguage("Skill_" + std::to_string(style))});
-    return false;
-  }
-  Send(WearFashion{fashion});
-  return true;
-}
-void TakeOff(int fashion) { Send(TakeOffFashion{fashion}); }
 void ShowTimes(WidgetOf<Node> gems, int fashion) {
   const int times = TimesOf(fashion);
   for (int i = 0; gems && i < gems->ChildCount(); ++i) SetActive({gems->Child(i), "gem"}, i < times);

@@ -1,4 +1,4 @@
-#pragma once  // To know the pieces of fashion, and which the player wears; to wear one, and take it off: Fashion
+#pragma once  // To know the pieces of fashion, and which the player wears: Fashion
 #include <array>
 
 #include "records/wardrobe.h"
@@ -15,7 +15,5 @@ std::vector<Row<EquipMainCfg>> Catalogue(std::string_view place);  // all that t
 int TimesOf(int fashion);                  // that he has given it to his wardrobe, up to Fashions::Most
 bool IsWorn(int fashion);
 bool MayResolve(const Ref<NetObject>& thing);  // his wardrobe has no more use for it
-bool Wear(int fashion);  // false for a weapon of another style: it waits for that, and he reads so
-void TakeOff(int fashion);
 void ShowTimes(WidgetOf<Node> gems, int fashion);  // the part fashion_gems
 }  // namespace Fashion

@@ -1,15 +1,9 @@
 // What real money brings on top, by what was paid altogether, beside what one looks forward to.
 #include "effects/effect_manager.h"
-#include "features/activities/extreme_pack_cell.h"
+#include "features/activities/recharge_tiers.h"
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
-#include "services/activities/activity_page.h"
-#include "tables/activity_rewards.h"
-#include "ui/items/item_slot.h"
 #include "ui/motion/simple_tween.h"
-#include "ui/openings/shop.h"
-
-REGISTER(ExtremePackPanelCell);
 
 struct ExtremePackPanelManifest {
   WIDGET(TriggerListener, exitBtn);
@@ -17,20 +11,18 @@ struct ExtremePackPanelManifest {
   WIDGET(RenderRotation, mount);
 };
 
-class ExtremePackPanel : public ActivityPage<activity_template_15Loader, ExtremePackPanelCell> {
-  HANDLER(ClickGetButton);
+class ExtremePackPanel : public RechargeTiers {
   ExtremePackPanelManifest ui;
 
-  int Chosen() override { return 21017; }
   void Init() override {
-    ActivityPage::Init();
+    RechargeTiers::Init();
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
     SetBtnClick(TriggerListener::Get(ui.wing->node), {this, &ExtremePackPanel::OnClickFaction});
   }
   void OnStart() override {
     ShowModels();
-    ActivityPage::OnStart();
+    RechargeTiers::OnStart();
   }
   void ShowModels() {
     constexpr int ridden = 20402001;
@@ -48,20 +40,5 @@ class ExtremePackPanel : public ActivityPage<activity_template_15Loader, Extreme
   }
 
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
-  void ShowRow(ExtremePackPanelCell& cell, const INewActvity& part, const RechargeSum& row) override {
-    auto& its = cell.ui;
-    SetText(its.giftText, GetLanguageText("text_activity_" + std::to_string(part.ActivityKey)));
-    SetText(its.conditionText,
-        GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_13", {part.Cur_step, part.Total_step}));
-    ShowItems(its.itemList, ForPlayer(row.itemInfoList));
-    SetActive(its.rechargebutton, part.Status == NewActivityStatus::Init);
-    SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);
-    SetActive(its.hasGet, part.Status == NewActivityStatus::Completed);
-  }
-  void ClickGetButton(int, Ref<Node> button) {
-    const Ref<INewActvity> part = PartOf(button);
-    if (part && part->Status == NewActivityStatus::Init) OpenPanel(SeeRecharge{});
-    else ClaimRow(button);
-  }
 };
 REGISTER(ExtremePackPanel);

@@ -96,6 +96,13 @@ static void Begin(Scene& scene, int type) {
   scene.Set({{"QuestionType", type}, {"QuesStartTime", start}, {"FinishTime", start + each * quiz.rule->QuestionNum}});
   scene.After(quiz.rule->OpenTime, Ask);
 }
+static void MarkAnswers(Scene& scene) {  // somebody with a lantern stands where each counts
+  constexpr int first = 24061, second = 24062;
+  const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
+  for (const auto& [who, text] : {std::pair(first, rule.LocationA), {second, rule.LocationB}})
+    if (const auto at = Split(text, ','); at.size() == 3)
+      scene.Add(who, Vec3(ParseDouble(at[0]), ParseDouble(at[1]), ParseDouble(at[2])));
+}
 static void CountGuests(Scene& scene, const Player* leaves = nullptr) {
   const auto stays = [leaves](auto& player) { return player.get() != leaves; };
   scene.Set(prop::PlayerCount, int(std::ranges::count_if(scene.Players(), stays)));
@@ -149,6 +156,7 @@ ANSWERS {
   };
   Event(24001, {.way = Way::Shared, .countsLater = true, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Everybody);
+    MarkAnswers(scene);
   }, .came = came, .prizes = PrizeOf, .told = told});
   Event(24002, {.way = Way::Shared, .countsLater = true, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     return p.Get(prop::GuildGuid) != 0;

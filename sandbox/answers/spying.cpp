@@ -63,9 +63,9 @@ void ShowAims(Scene& scene) {
 }
 void GoOn(Scene& scene) {
   ShowAims(scene);
-  SpyTargets::Of(scene).Clear();
   scene.State<Errand>().target = 0;
   Lead(scene);
+  SpyTargets::Of(scene).Remove(0);  // the next one stands there by then
 }
 
 // What was bought for an errand ends with it, also when the server has ended before.
@@ -109,7 +109,7 @@ ANSWERS {
   Event(errand, {.began = [](Scene& scene, const RuleCfg&) {
     ShowAims(scene);
   }, .came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
-    p.Send(ShowScreen{"SpyWarGamePanel", {int(p.scene->State<Errand>().chosen.contains(p.guid))}});
+    p.Send(ShowScreen{"SpyWarGamePanel"});
   }});
   On<ChooseDisguise>([](Player& p, const ChooseDisguise& wish) { Choose(p, wish.disguise); });
   On<HeardOut>([](Player& p, const HeardOut& heard) { Hear(p, heard.who); });

@@ -1,11 +1,9 @@
 #include "core/open_with.h"
-#include "effects/effect_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "platform/device/random.h"
-#include "play/input/input_manager.h"
 #include "properties/quiz.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
@@ -34,6 +32,7 @@ class QuestionPanel : public UIBase {
   HANDLER(OnChooseAnswer);
   HANDLER(OnQuestionQuit);
 
+  static constexpr int shownRanks = 3;
   enum class PlayerChoose { None, ChooseA, ChooseB, EnterScene };
   struct Answer {
     int number = 0, questionId = 0, answerList[2] = {0, 0};
@@ -48,20 +47,18 @@ class QuestionPanel : public UIBase {
   bool isflag = false;                                 // answers count
   double m_count = 0, m_restTime = 0, m_waitTime = 0;  // seconds until the start, to answer, until the next question
   Vec3 m_posA{0}, m_posB{0};
-  std::array<Ref<Node>, 2> areas_;                     // on the ground,
-  std::array<Ref<EffectObject>, 2> rings_;             // with a ring in the colour that the answer has
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { RefreshRank(); }
   void Register() override {
-    Listen<QuizRanks>(m_mainScene, {this, &QuestionPanel::RefreshRank});
+    Listen<QuizRanks>(m_mainScene, {this, &QuestionPanel::RefreshRec});
     Listen<QuizOver>({this, [this] { Close(); }});
     Listen<QuestionAnswered>({this, &QuestionPanel::OnQuestionResult});
     Listen<QuizPrize>({this, &QuestionPanel::OnQuestionPrize});
     Listen<QuestionAsked>({this, &QuestionPanel::OnQuestionRefresh});
   }
 
-  static Vec3 PlaceOf(const std::string& text) {
+  static Vec3 PlaceOf(const std::string& text) {  // "42,1.2,48"
     const auto parts = Split(text, ',');
     return parts.size() == 3 ? Vec3(ParseDouble(parts[0]), ParseDouble(parts[1]), ParseDouble(parts[2])) : Vec3(0);
   }
@@ -81,9 +78,8 @@ class QuestionPanel : public UIBase {
       return;
     }
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_mainScene->Get(prop::QuestionType));
-    const double left = rule ? double(since + rule->AskTime - now) / 1000 : 0;
-    Show({number, m_mainScene->Get(prop::QuestionID), {answers / 10, answers % 10}}, std::max(0.0, left));
-    if (left <= 0 && m_curRule) Pause(left + m_curRule->IntervalTime / 1000.0);
+    const int64_t left = (since + (rule ? rule->AskTime : 0) - now) / 1000;
+    Show({number, m_mainScene->Get(prop::QuestionID), {answers / 10, answers % 10}}, double(left));
   }
   void OnQuestionRefresh(const QuestionAsked& asked) {
     Show({asked.number, asked.question, {asked.left, asked.right}}, {});
@@ -100,7 +96,6 @@ class QuestionPanel : public UIBase {
     if (!m_curRule) return Close();
     m_posA = PlaceOf(m_curRule->LocationA);
     m_posB = PlaceOf(m_curRule->LocationB);
-    MarkAreas();
     SetText(ui.msg, GetLanguageText(m_curQuestion->QuestionText));
     m_restTime = seconds.value_or(m_curRule->AskTime / 1000);
     SetActive(ui.time, true);
@@ -113,25 +108,6 @@ class QuestionPanel : public UIBase {
       button->interactable = true;
     }
   }
-
-  void MarkAreas() {
-    constexpr int red = 3100062, blue = 3100063;
-    constexpr float drawn = 6;  // the radius of these rings
-    if (areas_[0]) return;
-    const float size = m_curRule->LocationRange / drawn;
-    for (size_t i = 0; i < areas_.size(); ++i) {
-      areas_[i] = ::Scene::Add("answer_area");
-      areas_[i]->SetPosition(i ? m_posB : m_posA);
-      areas_[i]->SetLocalScale({size, 1, size});
-      rings_[i] = EffectManager::Play(i ? blue : red, nullptr, areas_[i]);
-    }
-  }
-  void OnClose() override {
-    for (auto& ring : rings_) EffectManager::Stop(ring);
-    for (auto& area : areas_)
-      if (area) ::Scene::Destroy(std::exchange(area, nullptr));
-  }
-  void Destroy() override { OnClose(); }
 
   // ---- every frame
 
@@ -169,37 +145,31 @@ class QuestionPanel : public UIBase {
   // Leads the player to a place within the area; he answers by being there.
   void OnChooseAnswer(int area) {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!player || !m_curRule || Split(area ? m_curRule->LocationB : m_curRule->LocationA, ',').size() != 3) return;
+    if (!player || !m_curRule || m_curRule->LocationA.empty() ||
+        Split(area ? m_curRule->LocationB : m_curRule->LocationA, ',').size() != 3)
+      return;
     const Vec3 centre = area ? m_posB : m_posA;
     const float radius = m_curRule->LocationRange - 0.3f;
     if (glm::distance(player->Position(), centre) <= radius) return player->StopMove();
     const float angle = glm::radians(float(Random::Game().Int(0, 360))),
                 way = radius * float(Random::Game().Int(0, 100)) / 100;
-    InputManager::IsMoveByClickScreen = false;
-    player->StartAutoMove(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way);
+    player->MoveTo(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way);
   }
 
   // ---- what comes of it
 
-  void Pause(double seconds) {  // until the next question
-    isflag = false;
-    m_restTime = 0;
-    m_waitTime = seconds;
-    for (auto& button : {ui.left, ui.right}) button->interactable = false;
-  }
   void OnQuestionResult(const QuestionAnswered& its) {
-    Pause(m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0);
-    const int right = its.answer, given = ButtonOf(playerChoose) ? AnswerOf(playerChoose) : 0;
-    for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB}) {
-      if (AnswerOf(each) == right) Mark(ui.dui, each);  // also for whoever stands elsewhere
-      else if (each == playerChoose) Mark(ui.cuo, each);
-    }
-    if (given != 0) GameItemUtil::ShowSystemMessageByLanguage(given == right ? "Answer_correct" : "Answer_wrong");
-  }
-  void Mark(const Ref<Rect>& mark, PlayerChoose choice) const {
-    mark->node->SetParent(ButtonOf(choice)->node);
-    mark->SetAnchoredPosition({9, 0});  // over the colour of its ring
+    isflag = false;
+    m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;  // until the next question
+    for (auto& button : {ui.left, ui.right}) button->interactable = false;
+    const Ref<TriggerListener> button = ButtonOf(playerChoose);
+    if (!button) return;
+    const int given = AnswerOf(playerChoose);
+    const Ref<Rect>& mark = given == its.answer ? ui.dui : ui.cuo;
+    mark->node->SetParent(Ref<Node>(button->node));
+    mark->SetAnchoredPosition({0, 0});
     SetActive(mark, true);
+    if (given != 0) GameItemUtil::ShowSystemMessageByLanguage(given == its.answer ? "Answer_correct" : "Answer_wrong");
   }
   void OnQuestionPrize(const QuizPrize& prize) {
     const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->Get(prop::RGuid));
@@ -208,22 +178,22 @@ class QuestionPanel : public UIBase {
   }
   void OnQuestionQuit(int, Ref<Node>) { Send(LeaveQuiz()); }
 
+  void RefreshRec(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+    if (row >= 0 && row < shownRanks) RefreshRank();
+  }
   void RefreshRank() {
     const auto ranks = QuizRanks::Of(m_mainScene);
-    SetActive(ui.question_rank, ranks.Count() > 0);
-    const Ref<Node> board = ui.question_rank->node;
-    for (int place = 0; place < 3; ++place) {
-      const Ref<Node> line = board->Find("rank/" + std::to_string(place + 1));
-      if (!line) continue;
-      line->SetActive(place < ranks.Count());
-      if (place >= ranks.Count()) continue;
-      SetText({line, "name"}, PlainText(ranks[place].name));
-      SetText({line, "integral"}, ranks[place].score);
+    if (ranks.Count() == 0) return;
+    SetActive(ui.question_rank, true);
+    const Ref<Node> board(ui.question_rank->node);
+    for (int place = 0; place < std::min(shownRanks, ranks.Count()); ++place) {
+      SetText({board, Format("rank/{0}/name", {place + 1})}, PlainText(ranks[place].name));
+      SetText({board, Format("rank/{0}/integral", {place + 1})}, ranks[place].score);
     }
     const int own = ranks.IndexOf(MainPlayer()->Get(prop::RGuid));
     if (own < 0) return;
-    SetText({board, "self/integral"}, ranks[own].score);
-    SetText({board, "self/ranking"}, own + 1);
+    SetText({board, "self/integral/value"}, ranks[own].score);
+    SetText({board, "self/ranking/value"}, own + 1);
   }
 };
 REGISTER(QuestionPanel);

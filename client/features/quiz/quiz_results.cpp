@@ -1,20 +1,71 @@
+// What a quiz has brought: the place, the experience and the things.
 #include "net/network_manager.h"
 #include "records/events.h"
 #include "records/quiz.h"
 #include "records/scenes.h"
-#include "ui/items/item_slot.h"
+#include "tables/items.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
-struct QuizResultManifest {
+static std::string PlaceText(int place) { return GameItemUtil::GetLanguageThenFormat("QuestionPanel_3", {place}); }
+static std::string ExperienceText(int64_t exp) { return GameItemUtil::GetLanguageThenFormat("QuestionPanel_4", {exp}); }
+
+// "20210041,1;20210012,5": a copy of the first child for each thing that there is.
+static void ShowDrops(const Ref<Node>& row, const std::string& things) {
+  int count = 0;
+  for (std::string_view entry : SplitList(things, ';')) {
+    const auto parts = Split(entry, ',');
+    const auto thing = parts.size() == 2 ? GameItemUtil::GetItemMainCfg(ParseInt(parts[0])) : nullptr;
+    if (!thing) continue;
+    const Ref<Node> slot = ShowChildren(row, ++count).back();
+    SetPhoto({slot, "icon"}, thing->SmallPhoto);
+    SetText({slot, "num"}, std::string(parts[1]));
+    SetPhoto({slot, "bg1"}, Format("quality_bg_{0}", {thing->Color}));
+    SetPhoto({slot, "frame"}, Format("quality_{0}", {thing->Color}));
+  }
+  if (count == 0) ShowChildren(row, 0);
+}
+
+struct ZhiDoujiesuanPanelManifest {
   WIDGET(Text, rankText);
   WIDGET(Text, scoreText);
   WIDGET(Rect, dropParent);
   WIDGET(Text, sceneFinishCounter);  // until everybody leaves
+  WIDGET(TriggerListener, exitBtn);
 };
 
-// What a quiz has brought: the place, the experience and the things.
-class QuizResult : public UIBase {
+// Of the quiz for everybody.
+class ZhiDoujiesuanPanel : public UIBase {
+  OPERATION(Init);
+  ZhiDoujiesuanPanelManifest ui;
+
+ public:
+  void Init(QuickVarList& args) {
+    const auto [place, exp, things] = ArgumentsAs<int, int64_t, std::string>(args);
+    SetText(ui.rankText, PlaceText(place));
+    SetText(ui.scoreText, ExperienceText(exp));
+    ShowDrops(Ref<Node>(ui.dropParent->node), things);
+  }
+
+ private:
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
+      Send(LeaveInstance{});
+      Close();
+    }});
+  }
+  void Register() override {
+    Listen<EventOver>({this, [this](const EventOver& end) {
+      ShowTimeLeft(ui.sceneFinishCounter, end.finishTime, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
+    }});
+  }
+};
+REGISTER(ZhiDoujiesuanPanel);
+
+// The same in short.
+class CommonjiesuanPanel : public UIBase {
   OPERATION(Init);
   HANDLER(OnExit);
 
@@ -22,41 +73,16 @@ class QuizResult : public UIBase {
   using UIBase::Init;
   void Init(QuickVarList& args) {
     const auto [place, exp, things] = ArgumentsAs<int, int64_t, std::string>(args);
-    SetText(ui.rankText, GameItemUtil::GetLanguageThenFormat("QuestionPanel_3", {place}));
-    SetText(ui.scoreText, GameItemUtil::GetLanguageThenFormat("QuestionPanel_4", {exp}));
-    std::vector<DropItem> drops;
-    GameItemUtil::SerializeItemString(things, drops);
-    std::erase_if(drops, [](const DropItem& drop) { return !GameItemUtil::GetItemMainCfg(drop.ItemID); });
-    ShowItems(ui.dropParent, drops);
-  }
-
- protected:
-  explicit QuizResult(void (*leave)()) : leave_(leave) {}
-  void Init() override { ReadManifest(ui); }
-  void OnStart() override { SetText(ui.sceneFinishCounter, ""); }
-  void Register() override {
-    Listen<EventOver>({this, [this](const EventOver& end) {
-      ShowTimeLeft(ui.sceneFinishCounter, end.finishTime, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
-    }});
-  }
-  void OnExit(int, Ref<Node>) {
-    leave_();
-    Close();
+    const Ref<Node> prize = GetTargetNode("game/question_prize");
+    SetText({prize, "text1"}, PlaceText(place));
+    SetText({prize, "text2"}, ExperienceText(exp));
+    ShowDrops(prize->Find("drop"), things);
   }
 
  private:
-  void (*const leave_)();
-  QuizResultManifest ui;
-};
-
-class ZhiDoujiesuanPanel : public QuizResult {
- public:
-  ZhiDoujiesuanPanel() : QuizResult([] { Send(LeaveInstance{}); }) {}
-};
-REGISTER(ZhiDoujiesuanPanel);
-
-class CommonjiesuanPanel : public QuizResult {
- public:
-  CommonjiesuanPanel() : QuizResult([] { Send(LeaveQuiz()); }) {}
+  void OnExit() {
+    Send(LeaveQuiz());
+    Close();
+  }
 };
 REGISTER(CommonjiesuanPanel);

@@ -8,26 +8,30 @@ REGISTER(AttackNPCTalkPanel);
 
 void AttackNPCTalkPanel::ShowNpcLanguage(const Ref<BaseEntity>& npc) {
   m_curEntity = npc->ID();
-  m_end = FrameClock::Now() + MaxTime;
   const bool isNew = entity.insert(m_curEntity).second;
   SetActive(ui.btn, isNew);
   SetActive(ui.exit, !isNew);
-  auto row = FindNpc(npc->ConfigID());
+  const auto row = FindNpc(npc->ConfigID());
+  if (!row) return;
   SetText(ui.TalkName, GetLanguageText(Format("name_{0}", {npc->ConfigID()})));
-  SetText(ui.TalkContent, row ? GetLanguageText(row->language) : "");
+  SetText(ui.TalkContent, GetLanguageText(row->language));
 }
 
+void AttackNPCTalkPanel::ShowTime(int seconds) { SetLanguageTextFormat(ui.Time, "TeamsPanel_15", {seconds}); }
 void AttackNPCTalkPanel::OnUpdate() {
-  if (m_end == 0) return;
-  const double left = m_end - FrameClock::Now();
-  if (left < 0) return ClickOver(0, node);
-  SetText(ui.Time, GameItemUtil::GetLanguageThenFormat("TeamsPanel_15", {int(left)}));
+  if (!m_start) return;
+  const int left = int(std::floor(MaxTime - m_time));
+  m_time += FrameClock::FrameTime();
+  if (left < 0) return ClickOver();
+  ShowTime(left);
 }
-void AttackNPCTalkPanel::ClickOver(int, Ref<Node>) {
+void AttackNPCTalkPanel::ClickOver() {
   if (m_curEntity > 0) Send(HeardOut{.who = m_curEntity});
-  Close();
+  OnCloseEvent();
 }
 void AttackNPCTalkPanel::OnCloseEvent() {
-  m_end = 0;
+  ShowTime(0);
+  m_start = false;
+  m_time = 0;
   UIBase::OnCloseEvent();
 }

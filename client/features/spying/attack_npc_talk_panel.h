@@ -18,14 +18,17 @@ class AttackNPCTalkPanel : public UIBase {
   void OnCloseEvent() override;
 
  private:
-  static constexpr double MaxTime = 4;
   HANDLER(ClickOver);
+  FIELD(float, MaxTime, 4);
   AttackNPCTalkPanelManifest ui;
   int64_t m_curEntity = 0;
   std::set<int64_t> entity;  // who was shown before
-  double m_end = 0;
+  bool m_start = false;
+  float m_time = 0;
 
   void Init() override { ReadManifest(ui); }
+  void OnStart() override { m_start = true; }
   void OnUpdate() override;
-  void ClickOver(int, Ref<Node>);
+  void ClickOver();
+  void ShowTime(int seconds);
 };

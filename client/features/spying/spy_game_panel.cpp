@@ -1,8 +1,69 @@
-#include "kits/instances/trial_page.h"
+#include "net/network_manager.h"
+#include "records/events.h"
+#include "records/team.h"
+#include "tables/drops.h"
+#include "tables/event_prizes.h"
+#include "tables/event_shows.h"
+#include "tables/rules.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "world/instance_entry.h"
+
+struct SpyGamePanelManifest {
+  WIDGET(Text, limit, "Message/Limit/Text");      // from which level on one may go there
+  WIDGET(Text, surplus, "Message/Surplus/Text");  // entries of today
+};
 
 // The way into the spy's errand, as a team.
-class SpyGamePanel : public TrialPage {
+class SpyGamePanel : public UIBase {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
+  HANDLER(OnClickEvent);
+  SpyGamePanelManifest ui;
+  Ref<RuleCfg> m_event;
+  std::vector<int> DropArr;  // what it may bring
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const std::string shown = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
+    const int id = ParseInt(Split(shown, ',')[0]);
+    m_event = id > 0 ? FindRule(id) : nullptr;
+    if (!m_event) return;
+    SetText(ui.limit, RuleUtils::GetEventLevelLimit(*m_event));
+    const int most = ParseInt(m_event->GetProp("CompletedCount"));
+    int used = 0;
+    for (const EventCounts& count : EventCounts::Of(MainPlayer()))
+      if (count.event == id) used = count.doneToday;
+    SetTextFormat(ui.surplus, "{0}/{1}", {most - used, most});
+    DropArr = ConfigManager::Get<DropShowLoader>()->GetDrops(id);
+  }
+
+  void DoTeam() {
+    if (m_event) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), m_event->ID);
+  }
+  void DoAutoMatch() {
+    if (!m_event) return;
+    const int64_t leader = MainPlayer()->Get(prop::LeaderID);
+    const int event = m_event->ID, target = MainPlayer()->Get(prop::TeamTarget);
+    if (leader == 0) return Match(event);
+    if (leader != MainPlayer()->Get(prop::RGuid))
+      return GameItemUtil::CommonMessage({this,
+                                             [event] {
+        Send(QuitTeam{});
+        Match(event);
+      }},
+          {}, GetLanguageText("public_42"));
+    if (target < 1) Send(LookForMates{event});
+    else if (target != event) Send(ChangeTeamTarget{event});
+    OpenPanel("TeamsPanel");
+  }
+  static void Match(int event) {
+    if (MainPlayer()->Get(prop::TeamAutoMatch) > 0) Send(LookForTeam{event});
+    Send(LookForTeam{event});
+    OpenPanel("TeamsPanel");
+  }
+  void OnClickEvent() {
+    if (!DropArr.empty()) TipsUtil::OnlyShowTipsByID(DropArr.front());
+  }
 };
 REGISTER(SpyGamePanel);

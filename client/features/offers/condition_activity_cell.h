@@ -9,7 +9,7 @@ struct ConditionActivityCellManifest {
   WIDGET(Text, desText);
   WIDGET(Rect, item);
   WIDGET(Rect, reachTrans);
-  WIDGET(Rect, effect);  // around what is special
+  WIDGET(Rect, effect, "effect");  // around what is special; the slots have others
   WIDGET(Text, stepText);
 };
 class ConditionActivityCell : public CellOf<ConditionActivityCellManifest> {

@@ -88,7 +88,7 @@ Routine SceneManager::ChangeLoginInternal() {
   PlayBGM(LOGIN_SCENE_BGM);
   Enter(0);
   if (!std::exchange(hasGivenUp_, false)) co_return;
-  GameItemUtil::TellInWindow(GameItemUtil::GetLanguage("system_91000092"));
+  GameItemUtil::TellInWindow(GameItemUtil::GetLanguage("scene_given_up"));
 }
 
 // Whatever goes wrong on the way into the world ends at the login.

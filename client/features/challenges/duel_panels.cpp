@@ -1,6 +1,6 @@
 // Before a duel, what one should have for it; and after it, what has been learned.
 #include "core/config/system_cfg.h"
-#include "kits/instances/learned_skill.h"
+#include "kits/instances/win_panel.h"
 #include "records/events.h"
 #include "records/scenes.h"
 #include "tables/challenges.h"
@@ -86,40 +86,10 @@ class FightRecommendPanel : public UIBase {
 };
 REGISTER(FightRecommendPanel);
 
-struct SkillFightWinPanelManifest : LearnedSkill {
-  WIDGET(Rect, skillfight);
-  WIDGET(Text, timeText);
-  WIDGET(Text, exitText);
-  WIDGET(TriggerListener, exitBtn);
-};
-class SkillFightWinPanel : public UIBase {
-  using UIBase::Init;
-  OPERATION(Init);
-  SkillFightWinPanelManifest ui;
-
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
-      Send(LeaveInstance{});
-      Close();
-    }});
-  }
-  void Init(QuickVarList& args) {  // the event, and when everybody has to leave
-    const auto [event, finish] = ArgumentsAs<int, int64_t>(args);
-    ShowTimeLeft(ui.exitText, finish, {.form = TimeForm::Seconds, .text = "stringui_71"});
-    const Ref<RuleCfg> rule = FindRule(event);
-    const bool isDuel = rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) == EventDefine::SkillChallenge;
-    SetActive(ui.skillfight, isDuel);
-    if (!isDuel) return;
-    const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
-    const int64_t seconds = (finish - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000 - stay;
-    SetText(ui.timeText,
-        seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
-                     : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds}));
-    ui.Show(event);
-  }
-  void Register() override {
-    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
+class SkillFightWinPanel : public WinPanel {
+  void Init(QuickVarList& args) override {  // the event, and when everybody has to leave
+    if (const Ref<Node> section = Begin(args, EventDefine::SkillChallenge, "skillfight"))
+      ShowSkill(section, args.GetInt(0));
   }
 };
 REGISTER(SkillFightWinPanel);

@@ -258,7 +258,7 @@ class CloneCommonPanel : public UIBase {
     };
     SetActive(ui.levelImage, !value("images").empty());
     SetPhoto(ui.levelImage, value("images"));
-    if (end > 0) ShowTimeLeft(ui.levelText, end, {.text = value("texts"), .ticks = true});
+    if (end > 0) ShowTimeLeft(ui.levelText, end, {.text = value("texts")});
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == prop::CloneTextExeID) SetCloneText(now.GetInt());

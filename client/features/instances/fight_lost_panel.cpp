@@ -1,4 +1,5 @@
 #include "entity/performances/virtual_manger.h"
+#include "net/server_time_manager.h"
 #include "records/scenes.h"
 #include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
@@ -7,7 +8,6 @@
 
 struct FightLostPanelManifest {
   WIDGET(Text, exitText);
-  WIDGET(Text, cause);  // where it isn't plain to see
   WIDGET(TriggerListener, ridingBtn);
   WIDGET(TriggerListener, strongBtn);
   WIDGET(TriggerListener, beautyBtn);
@@ -20,6 +20,7 @@ class FightLostPanel : public UIBase {
   HANDLER(Continue_Click);
   FightLostPanelManifest ui;
   int event_id = 0;
+  int64_t finishTime = 0;  // when he is led out; 0: not
 
   void Init() override {
     ReadManifest(ui);
@@ -39,25 +40,19 @@ class FightLostPanel : public UIBase {
       SetActive(ui.strongBtn, level >= moreFrom);
       SetActive(ui.beautyBtn, level >= moreFrom);
     }
-    SetActive(ui.continueBtn, false);
-    SetActive(ui.cause, false);
-    StopRoutine("exit");
-    SetText(ui.exitText, "");
+    constexpr int breath = 6000;
     const auto given = Given<TellDefeat>();
-    if (!given.event) return;
-    event_id = *given.event;
     SetActive(ui.continueBtn, given.kind == EventDefine::RuneTower);
-    const bool stillStands = MainPlayer() && MainPlayer()->Get(prop::Dead) == 0;
-    SetActive(ui.cause, given.kind == EventDefine::CrossServer && stillStands);
-    SetText(ui.cause, GetLanguageText("ladder_time_over"));
-    StartRoutine(CountDown(), "exit");
+    if (Data().Count() != 3) return;
+    finishTime = ServerTimeManager::GetServerTime() + breath;
+    event_id = *given.event;
   }
-  void OnClose() override { StopRoutine("exit"); }
-  Routine CountDown() {  // by the frames: the server's clock may be corrected meanwhile
-    for (int left = 6; left > 0; --left) {
-      SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("PanelTextTools_98", {left}));
-      co_await Seconds(1);
-    }
+  void OnUpdate() override {
+    if (finishTime < 1) return;
+    const int64_t left = std::max<int64_t>(0, (finishTime - ServerTimeManager::GetServerTime()) / 1000);
+    SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("PanelTextTools_98", {left}));
+    if (left > 0) return;
+    finishTime = 0;
     DoClick();
   }
   void DoClick() {
@@ -67,7 +62,6 @@ class FightLostPanel : public UIBase {
   void Continue_Click() {
     VirtualManger::IsContinue_fuwen(true);
     Send(LeaveInstance{.event = event_id});
-    ClosePanel(node->name);
   }
 };
 REGISTER(FightLostPanel);

@@ -1,0 +1,158 @@
+#include "kits/instances/win_panel.h"
+
+#include "core/config/system_cfg.h"
+#include "figures/ui_model.h"
+#include "net/server_time_manager.h"
+#include "platform/scene/scene.h"
+#include "tables/runes.h"
+#include "tables/skill_clones.h"
+#include "ui/effects/ui_effect.h"
+
+using GameItemUtil::GetLanguageThenFormat;
+
+namespace WonInstance {
+int64_t ClearTime(int64_t finishTime) {
+  const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
+  return (finishTime - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000 - stay;
+}
+int64_t SecondsTo(int64_t when) { return std::max<int64_t>(0, (when - ServerTimeManager::GetServerTime()) / 1000); }
+std::string Grade() { return Format("score_{0}", {NetObjectManager::Scene()->Get(prop::LCScoreLevel) + 1}); }
+
+void ShowDrop(const Ref<Node>& cell, const std::string& photo, int color, const std::string& count, bool hasFrame) {
+  SetActive(cell, true);
+  SetPhoto({cell, "icon"}, photo);
+  SetText({cell, "num"}, count);
+  if (!hasFrame) return;
+  SetPhoto({cell, "bg2"}, Format("quality_{0}", {color}));
+  for (const char* ground : {"bg1", "bg"}) SetPhoto({cell, ground}, Format("quality_bg_{0}", {color}));
+}
+}  // namespace WonInstance
+
+void WinPanel::Init() {
+  ReadManifest(ui);
+  SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { DoClick(); }});
+}
+void WinPanel::DoClick() {
+  Send(LeaveInstance{});
+  ClosePanel(node->name);
+}
+void WinPanel::OnUpdate() {
+  SetText(ui.exitText, GetLanguageThenFormat("stringui_71", {WonInstance::SecondsTo(m_finishTime)}));
+}
+
+Ref<Node> WinPanel::Begin(const QuickVarList& args, EventDefine kind, std::string_view name) {
+  const auto [event, finishTime] = ArgumentsAs<int, int64_t>(args);
+  m_finishTime = finishTime;
+  rule = FindRule(event);
+  SetActive(ui.exitBtn, true);
+  if (kind != EventDefine::None && !Is(kind)) return nullptr;
+  const Ref<Node> section = Section(name);
+  SetActive(section, true);
+  const int64_t seconds = WonInstance::ClearTime(finishTime);
+  SetText({section, "text1/value"},
+      seconds > 59 ? GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
+                   : GetLanguageThenFormat("FightWinPanel_4", {seconds}));
+  return section;
+}
+
+void WinPanel::BuildDrops(const Ref<Node>& section, const Things& drops, bool hasFrames) {
+  const Ref<Node> row = section->FindBelow("drop"), pattern = section->FindBelow("dropTemplate");
+  for (const Ref<Node>& before : std::vector(row->Children())) Scene::DestroyNow(before);
+  for (const ThingCount& drop : drops)
+    if (auto item = GameItemUtil::GetItemMainCfg(drop.thing))
+      WonInstance::ShowDrop(Scene::Copy(pattern, row), item->Photo, item->Color, std::to_string(drop.count), hasFrames);
+}
+
+// ---- what single kinds have
+
+void WinPanel::ShowTraining(const Ref<Node>& section, const std::string& experience) {
+  SetText({section, "text2/value"}, NetObjectManager::Scene()->Get(prop::Temp1));
+  SetText({section, "text3/value"}, experience);
+}
+void WinPanel::FollowRecord(std::string_view section) {
+  Listen<BestVisit>({this, [this, name = std::string(section)](const BestVisit& visit) {
+    const auto [before, now] = visit;
+    if (before <= 0 || before >= now) return;
+    const Ref<Node> training = Section(name);
+    SetActive({training, "text4"}, true);
+    SetText({training, "text4"}, GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
+    SetActive({training, "donghua"}, true);
+  }});
+}
+
+void WinPanel::ShowHero(const Ref<Node>& section, const Things& drops, const Ref<Text>& nextText, bool hasFrames) {
+  isNext = false;
+  const Ref<Node> row = section->FindBelow("drop");
+  for (int i = 0; i < row->ChildCount(); ++i) {
+    const bool isUsed = i < int(drops.size());
+    row->Child(i)->SetActive(isUsed);
+    auto item = isUsed ? GameItemUtil::GetItemMainCfg(drops[size_t(i)].thing) : nullptr;
+    if (item)
+      WonInstance::ShowDrop(row->Child(i), item->Photo, item->Color,
+          GameItemUtil::FormatMoneyToString(drops[size_t(i)].count, 0), hasFrames);
+  }
+  SetPhoto({section, "donghua/photo"}, WonInstance::Grade());
+  SetActive(Section("continue"), false);
+  m_nextCloneEvent = NextEvent();
+  SetActive({section, "text4"}, m_nextCloneEvent < 1);
+  const bool goesOn = NetObjectManager::Scene()->Get(prop::LCScoreLevel) == 0 && m_nextCloneEvent >= 1;
+  SetActive(Section("close"), !goesOn);
+  SetActive(nextText, goesOn);
+}
+void WinPanel::CountToNext(const Ref<Text>& nextText) {
+  if (isNext) return;
+  nextTime -= FrameClock::FrameTime();
+  SetText(nextText, GetLanguageThenFormat("system_91000092", {std::max(0, int(nextTime))}));
+}
+
+static Routine Appear(Ref<Node> cell, float after) {
+  co_await Seconds(after);
+  cell->SetActive(true);
+}
+void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops) {
+  constexpr int essence = 20280003;
+  constexpr float step = 0.5f;
+  m_nextCloneEvent = NextEvent();
+  const Ref<Node> row = section->FindBelow("drop");
+  for (auto& cell : row->Children()) cell->SetActive(false);
+  SetActive({section, "text1"}, false);
+  float after = 0;
+  int child = 0;
+  for (const ThingCount& drop : drops) {
+    if (drop.thing == essence) {
+      SetActive({section, "text1"}, true);
+      SetText({section, "text1/value"}, drop.count);
+      continue;
+    }
+    if (child >= row->ChildCount()) break;
+    const Ref<Node> cell = row->Child(child++);
+    auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(drop.thing);
+    if (!rune) continue;
+    WonInstance::ShowDrop(cell, rune->Photo, rune->Color, std::to_string(drop.count), true);
+    cell->SetActive(false);
+    StartRoutine(Appear(cell, after += step));
+  }
+}
+void WinPanel::GoOnInTower() {
+  if (m_nextCloneEvent <= 0) return;
+  OpenPanel("FuwentaPanel");
+  ClosePanel(node->name);
+  Send(GoOnToEvent{.event = m_nextCloneEvent});
+}
+
+void WinPanel::ShowSkill(const Ref<Node>& section, int event) {
+  constexpr int pages = 8000040;
+  auto duel = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
+  if (!duel) return;
+  if (Ref<UIModel> model = section->GetBelow<UIModel>()) {
+    model->ChangeObjectModel(duel->ModelName, Format("models/mdl_{0}.bundle", {duel->ModelName}));
+    model->IsSwitch = true;
+    model->objScale(Vec3(2));
+  }
+  if (auto manual = GameItemUtil::GetItemMainCfg(duel->GetItemByProf(MainPlayer()->Get(prop::Prof)))) {
+    const std::string name = GetLanguageText("skill_name_" + manual->CustomArgs);
+    SetText({section, "donghua/name"}, name);
+    SetText({section, "text2/value"}, GetLanguageThenFormat("FightWinPanel_2", {name}));
+  }
+  PlayUIEffect(pages, ui.bookEffect, SortTypeEnum::FRONT, true);
+}

@@ -1,4 +1,5 @@
 #include "kits/companions/companion_figure.h"
+#include "kits/instances/cart_prizes.h"
 #include "services/guild.h"
 #include "tables/drops.h"
 #include "tables/guild.h"
@@ -94,9 +95,7 @@ struct PrizeSlotManifest {
   WIDGET(Rect, slot);
 };
 class FactionDareAwardCell : public CellOf<PrizeSlotManifest> {};
-class EscortRawardCell : public CellOf<PrizeSlotManifest> {};
 REGISTER(FactionDareAwardCell);
-REGISTER(EscortRawardCell);
 
 struct FactionDareAwardPanelManifest {
   WIDGET(LoopVerticalScrollView, list, FactionDareAwardCell);
@@ -123,14 +122,14 @@ struct FactionEscortRawardPreviewPanelManifest {
 };
 // What the guild gets for a cart that arrives. Opened with its row of "common_eventdrop_cfg".
 class FactionEscortRawardPreviewPanel : public UIBase {
+  HANDLER(OnItemClick);
   FactionEscortRawardPreviewPanelManifest ui;
   ListRows<DropItem> prizes;
 
   void Init() override {
     ReadManifest(ui);
     prizes.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& prize) {
-      ShowItem(cell.As<EscortRawardCell>()->ui.slot, FindLook(prize.ItemID),
-          "X" + GameItemUtil::FormatMoneyToString(prize.Count, 0));
+      ShowCartPrize(cell.As<EscortRawardCell>()->ui, prize);
     }});
   }
   void OnStart() override {
@@ -138,6 +137,9 @@ class FactionEscortRawardPreviewPanel : public UIBase {
     if (!drop) return;
     prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(*drop).value_or(std::vector<DropItem>()));
     if (prizes.Count() == 0) Close();
+  }
+  void OnItemClick(int, Ref<Node> cell) {
+    if (const DropItem* prize = prizes.At(cell)) TipsUtil::OnlyShowTipsByID(prize->ItemID);
   }
 };
 REGISTER(FactionEscortRawardPreviewPanel);

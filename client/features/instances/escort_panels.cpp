@@ -7,7 +7,7 @@
 #include "properties/trials.h"
 #include "records/shop.h"
 #include "entity/players/player_entity.h"
-#include "net/server_time_manager.h"
+#include "kits/instances/cart_prizes.h"
 #include "platform/device/random.h"
 #include "platform/widgets/toggle.h"
 #include "play/state/scene_data_manager.h"
@@ -28,13 +28,10 @@ std::string NameOf(const EscortLevelCfg& cart) {
       {GameItemUtil::GetLanguage("color_" + std::to_string(cart.Level + 1)),
           GameItemUtil::GetLanguage("name_" + std::to_string(cart.NPC))});
 }
-Things PrizesOf(const EscortLevelCfg& cart) {
-  return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart.CompletePrize);
-}
-void ShowCounted(const Ref<Rect>& row, const Things& prizes) {  // "X3", also of a single one
-  const auto slots = SlotsOf(row->node, int(prizes.size()));
-  for (size_t i = 0; i < slots.size() && i < prizes.size(); ++i)
-    ShowItem(slots[i], FindLook(prizes[i].thing), "X" + GameItemUtil::FormatMoneyToString(prizes[i].count, 0));
+std::vector<DropItem> PrizesOf(const EscortLevelCfg& cart) {
+  return ConfigManager::Get<CommonEventDropCfgLoader>()
+      ->GetDropItems(cart.CompletePrize)
+      .value_or(std::vector<DropItem>());
 }
 CapitalType DepositIn(const EscortLevelCfg& cart) {
   return cart.DepositType == 0 ? CapitalType::Silver : CapitalType(int(cart.DepositType));
@@ -51,9 +48,12 @@ struct EscortCellManifest {
 class EscortCell : public CellOf<EscortCellManifest> {};
 REGISTER(EscortCell);
 
+class EscortPrizeCell : public CellOf<CartPrizeManifest> {};
+REGISTER(EscortPrizeCell);
+
 struct EscortMainPanelManifest {
   WIDGET(LoopHorizontalScrollView, escortView, EscortCell);
-  WIDGET(Rect, prizeView);
+  WIDGET(LoopHorizontalScrollView, prizeView, EscortPrizeCell);
   WIDGET(Text, refreshPrize);
   WIDGET(SImage, coinImage);  // of the thing that looking for another takes
   WIDGET(TriggerListener, refreshBtn);
@@ -72,12 +72,14 @@ class EscortMainPanel : public UIBase {
   HANDLER(OnGuildPrizeClick);
   HANDLER(ExtremeRefresh);
   HANDLER(RefreshDartCar);
+  HANDLER(OnItemClick);
   HANDLER(OnFlagClick);
   EscortMainPanelManifest ui;
   enum Refresh { Normal, VIP };
   using enum CapitalType;
 
   Ref<NetObject> player = MainPlayer();
+  std::vector<DropItem> m_prizeList;
   bool isChoosing = false;  // the wheel turns
   int marked = 0;
 
@@ -98,6 +100,9 @@ class EscortMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
+    ui.prizeView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      ShowCartPrize(cell.As<EscortPrizeCell>()->ui, m_prizeList[size_t(index)]);
+    }});
     SetBtnClick(ui.starBtn, {this, &EscortMainPanel::Start});
   }
   void OnStart() override {
@@ -110,7 +115,7 @@ class EscortMainPanel : public UIBase {
   void Register() override {
     Listen(player, prop::EscortCount, {this, &EscortMainPanel::ShowPrice});
     Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
-      if (bought.thing == Prices()->ItemCost()) Turn(Normal);
+      if (node->IsActive() && bought.thing == Prices()->ItemCost()) Turn(Normal);
     }});
   }
   void OnDisable() override { isChoosing = false; }  // the wheel stops there, too
@@ -139,8 +144,9 @@ class EscortMainPanel : public UIBase {
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());
-    ShowCounted(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
-    if (!cart) return;
+    m_prizeList = cart && !isChoosing ? PrizesOf(*cart) : std::vector<DropItem>();
+    ui.prizeView->Resume(int(m_prizeList.size()));
+    if (m_prizeList.empty()) return;
     SetText(ui.desposit, cart->Deposit);
     SetPhoto(ui.icon, FindLook(ThingOf(DepositIn(*cart))).photo);
   }
@@ -150,7 +156,8 @@ class EscortMainPanel : public UIBase {
     if (isChoosing) return Say("Escort_6");
     if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
     const CapitalType asked = DepositIn(*cart);
-    if (CountOf(asked) >= cart->Deposit) return SetOut();
+    const bool isKnown = asked == Silver || asked == Gold || asked == BoundGold;
+    if (!isKnown || CountOf(asked) >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
     if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");
     GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, GetLanguageText("system_91000179"));
@@ -219,6 +226,10 @@ class EscortMainPanel : public UIBase {
     if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) self->RunningSmart(escort->PlayerSmartID);
     Close();
   }
+  void OnItemClick(int, Ref<Node> cell) {
+    if (const int index = ui.prizeView->GetIndex(cell); index >= 0)
+      TipsUtil::OnlyShowTipsByID(m_prizeList[size_t(index)].ItemID);
+  }
   void OnFlagClick() { TipsUtil::OnlyShowTipsByID(Prices()->ItemCost()); }
   void OnDartCarClick(int, Ref<Node> cell) { OpenPanel(SeeCartPrizes{.level = ui.escortView->GetIndex(cell)}); }
   void OnGuildPrizeClick(int, Ref<Node> icon) {
@@ -229,18 +240,30 @@ class EscortMainPanel : public UIBase {
 REGISTER(EscortMainPanel);
 
 struct EscortRawardPreviewPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, EscortRawardCell);
   WIDGET(Text, m_dartCarName);
-  WIDGET(Rect, prizes);
 };
 class EscortRawardPreviewPanel : public UIBase {
+  HANDLER(OnItemClick);
   EscortRawardPreviewPanelManifest ui;
+  std::vector<DropItem> m_prizeList;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      ShowCartPrize(cell.As<EscortRawardCell>()->ui, m_prizeList[size_t(index)]);
+    }});
+  }
   void OnStart() override {
     auto cart = CartOf(Given<SeeCartPrizes>().level);
     if (!cart) return;
     SetText(ui.m_dartCarName, NameOf(*cart));
-    ShowCounted(ui.prizes, PrizesOf(*cart));
+    m_prizeList = PrizesOf(*cart);
+    ui.m_scrollView->Resume(int(m_prizeList.size()));
+  }
+  void OnItemClick(int, Ref<Node> cell) {
+    if (const int index = ui.m_scrollView->GetIndex(cell); index >= 0)
+      TipsUtil::OnlyShowTipsByID(m_prizeList[size_t(index)].ItemID);
   }
 };
 REGISTER(EscortRawardPreviewPanel);

@@ -11,7 +11,9 @@ void BossWorldBossCell::Show(int index, BossInfo& boss) {
   if (auto npc = FindNpc(boss.BossConfigID())) {
     if (!npc->SpecialPhoto.empty()) SetPhoto(ui.icon, npc->SpecialPhoto);
     SetText(ui.levelText, Format("Lv.{0}", {boss.Level()}));
-    SetPhoto(ui.bgs, Format("worldboss_{0}", {npc->PhotoBg > 0 ? npc->PhotoBg : index % grounds + 1}));
+    for (size_t i = 0; i < ui.bg->node->Children().size(); ++i)
+      SetActive(ui.bg->node->Children()[i], int(i) + 1 == npc->PhotoBg);
+    if (npc->PhotoBg == 0) SetPhoto(ui.bgs, Format("worldboss_{0}", {index % grounds + 1}));
     SetText(ui.nameText, GameItemUtil::GetLanguage(Format("name_{0}", {boss.BossConfigID()})));
   }
   const int grade = boss.Config() ? boss.Config()->BossValue : 0;

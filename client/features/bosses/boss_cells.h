@@ -9,6 +9,7 @@
 
 struct BossWorldBossCellManifest {
   WIDGET(SImage, bgs);
+  WIDGET(Rect, bg);        // has the grounds of special ones
   WIDGET(SImage, icon);
   WIDGET(Text, levelText);
   WIDGET(Text, timeGo);    // until it is back

@@ -110,8 +110,10 @@ void BossListPanel::ShowChosen() {
   if (!boss || std::exchange(shown_, boss) == boss) return;
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
   ShowFigure(*boss);
-  ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
   ShowMore(*boss);
+  SetActive(ui.dropGo, currentShowType == ShowType::DropInfo && TellsOf(*boss));
+  if (!TellsOf(*boss)) return SetActive(ui.recordGo, false);
+  ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
   SetActive(ui.levelHint, !boss->DropsFor(MainPlayer()->Get(prop::Level)));
   ShowDrops(boss->DropID());
   if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
@@ -122,7 +124,7 @@ void BossListPanel::ShowChosen() {
   const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def,
       std::to_string(power->Dod), power->Atk, power->Hit, power->Level};
   for (size_t i = 0; i < std::size(values); ++i)
-    SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
+    SetText({ui.propGo->node, Format("Base_{0}/Price_{0}", {int(i) + 1})}, values[i]);
 }
 
 void BossListPanel::ShowFigure(const BossInfo& boss) {

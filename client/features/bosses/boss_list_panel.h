@@ -38,6 +38,7 @@ class BossListPanel : public UIBase {
   virtual void Start(const Ref<BossInfo>& boss) = 0;
   virtual void ShowMore(BossInfo&) {}  // of the chosen one
   virtual void ShowDrops(const std::vector<int>& things);
+  virtual bool TellsOf(const BossInfo&) const { return true; }  // how strong it is, and what it leaves
   virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
   virtual void AskKillers(int boss) const { Send(AskBossKillers{boss}); }
 

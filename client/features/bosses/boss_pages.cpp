@@ -14,6 +14,7 @@
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
 #include "tables/named.h"
+#include "tables/npcs.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/openings/fights.h"
@@ -72,7 +73,13 @@ class BossHomePanel : public BossListPanel {
   }
   void OnStart() override {
     BossListPanel::OnStart();
+    HasFloors();
     ShowFloors();
+  }
+  static bool HasFloors() {
+    const bool has = !ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(2).empty();
+    if (!has) LogInfo("等级未达到最低挑战等级");
+    return has;
   }
   static std::vector<Ref<BossInfo>> OnFloor(int floor) {
     std::vector<Ref<BossInfo>> found;
@@ -84,6 +91,10 @@ class BossHomePanel : public BossListPanel {
   }
   std::vector<Ref<BossInfo>> FindBosses() const override { return OnFloor(m_curLevel); }
   std::string Headline() const override { return ""; }
+  bool TellsOf(const BossInfo& boss) const override {
+    const auto npc = FindNpc(boss.BossConfigID());
+    return npc && npc->BossType != 0;
+  }
   void ShowFloors() {
     const auto floors = home.levelGo->node->Children();
     for (size_t i = 0; i < floors.size(); ++i) {
@@ -95,6 +106,7 @@ class BossHomePanel : public BossListPanel {
     const auto& floors = home.levelGo->node->Children();
     const int floor = int(std::ranges::find(floors, button) - floors.begin()) + 1;
     if (floor == m_curLevel) return;
+    if (!HasFloors()) return;
     if (OnFloor(floor).empty()) return LogError(Format("未能读到{0}层数据，请检查是否配置！", {floor}));
     m_curLevel = floor;
     ShowFloors();

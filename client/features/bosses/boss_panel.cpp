@@ -34,6 +34,11 @@ class BossPanel : public TabHost {
   }
   void OnStart() override {
     ShowLocks(uiName);
+    const std::pair<const Page*, const char*> doors[] = {{&personalBoss, "person_boss"},
+        {&forbiddenPlace, "forbidden_place"}, {&frozenSnow, "frozen_snow"}, {&loseTower, "lose_tower"},
+        {&bossHomeTab, "boss_home_tab"}};
+    for (auto [page, function] : doors)
+      if (page->tab) page->tab->disabled = IsLocked(uiName, function, false);
     const auto event = CrossManager::isCross()
         ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->Get(prop::SceneID))
         : RuleList();
@@ -67,7 +72,7 @@ class BossRecordCell : public LoopViewPoolCell {
  public:
   void Show(const BossFinds::Find& find, int index) {
     using GameItemUtil::GetLanguage;
-    SetActive(ui.record, !find.killer.empty());
+    node->SetActive(!find.killer.empty());
     DropID = find.thing;
     SetPhoto(ui.recordBG, index % 2 ? "faction_basic_bg_001" : "faction_basic_bg_002");
     std::string drop = GetLanguage(Format("name_{0}", {DropID}));

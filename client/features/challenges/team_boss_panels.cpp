@@ -104,6 +104,7 @@ class BossFightEnterPanel : public TrialPage {
     ReadManifest(ui);
   }
   void OnStart() override {  // the event
+    namesTarget = true;
     const int id = Given<EnterTeamBoss>().event;
     event = FindRule(id);
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;

@@ -101,7 +101,8 @@ void TrialPage::DoAutoMatch() {
   if (leader == player->Get(prop::RGuid)) {
     if (target < 1) Send(LookForMates{wanted});
     else if (target != wanted) Send(ChangeTeamTarget{wanted});
-    OpenPanel("TeamsPanel");
+    if (namesTarget) OpenPanel(SeeTeamsFor{.event = wanted});
+    else OpenPanel("TeamsPanel");
     return;
   }
   GameItemUtil::CommonMessage({this,

@@ -21,6 +21,7 @@ class TrialPage : public UIBase {
  protected:
   TrialPageManifest page;
   bool tellsOneDrop = false;  // of all that it may bring
+  bool namesTarget = false;  // to the screen of teams, also for a leader
   bool hasLords = false;  // whoever goes there instead may meet golden ones, for gold
   std::vector<Ref<RuleCfg>> events;
   Ref<RuleCfg> event;  // the chosen one

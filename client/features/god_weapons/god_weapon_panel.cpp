@@ -1,4 +1,5 @@
-#include "figures/show_models.h"
+#include "effects/effect_manager.h"
+#include "figures/ui_model.h"
 #include "net/network_manager.h"
 #include "properties/god_weapons.h"
 #include "records/god_weapons.h"
@@ -21,7 +22,7 @@ struct GodWeaponCellManifest {
   WIDGET(Text, nameText);
   WIDGET(Text, levelText);
   WIDGET(Rect, chosen);
-  WIDGET(Rect, inUse);
+  WIDGET(Rect, useToggle);  // it is in use
   WIDGET(Rect, sealTran);  // it sleeps
 };
 class GodWeaponCell : public CellOf<GodWeaponCellManifest> {};
@@ -29,11 +30,12 @@ REGISTER(GodWeaponCell);
 
 struct GodWeaponPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, GodWeaponCell);
-  WIDGET(RenderRotation, render);
+  WIDGET(UIModel, RawImage);
   WIDGET(Text, name);
   WIDGET(Rect, gains);
   WIDGET(Rect, skills);              // what its levels teach
-  WIDGET(Text, trick);               // what it does while it is in use
+  WIDGET(Text, skill_name);          // what it does while it is in use
+  WIDGET(Text, skill_detailed);
   WIDGET(Rect, consume);             // for one that is awake
   WIDGET(Text, EXP);
   WIDGET(Slider, expSlider);
@@ -116,7 +118,7 @@ class GodWeaponPanel : public UIBase {
     SetActive(its.sealTran, !own.open);
     SetText(its.nameText, GetLanguageText("GodWeaponPanel_" + std::to_string(id)));
     SetText(its.levelText, own.open ? LevelText(own.level) : GetLanguageText("PanelTextTools_50"));
-    SetActive(its.inUse, IsInUse(*row));
+    SetActive(its.useToggle, IsInUse(*row));
     ShowRedPoint(cell, id);
   }
   void Show(bool isNew) {
@@ -128,7 +130,7 @@ class GodWeaponPanel : public UIBase {
               levels = isNew || before < 1 ? 0 : std::max(0, own.level - before);
     if (levels > 0) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
     ui.VerticalScrollView->Refresh();
-    if (isNew) ShowWorn(ui.render, row->ModelName, uiName);
+    if (isNew) ChangeManOrWoman(row->ModelName);
     SetText(ui.name, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)));
     SetActive(ui.consume, own.open != 0);
     SetActive(ui.deblocking, own.open == 0);
@@ -156,12 +158,27 @@ class GodWeaponPanel : public UIBase {
       SetGrey(places[i], isClosed);
       SetActive({places[i], "lock"}, isClosed);
     }
-    SetText(ui.trick,
-        GetLanguageText("skill_name_" + std::to_string(row->Skill)) + ": " +
-            GetLanguageText("skill_description_" + std::to_string(row->Skill)));
+    SetText(ui.skill_name, GetLanguageText("skill_name_" + std::to_string(row->Skill)));
+    SetText(ui.skill_detailed, GetLanguageText("skill_description_" + std::to_string(row->Skill)));
     if (!own.open) return ShowPrice(*row);
     ShowExperience(*row, own, levels, isNew ? 0 : 0.5f);
-    ShowFood(*row, isNew);
+    ShowFood(*row, true);
+  }
+  void ChangeManOrWoman(const std::string& model) {
+    struct Stand {
+      std::string_view model;
+      Vec3 place;
+      float size;
+    };
+    constexpr Stand stands[] = {
+        {"3000001", {0, -1.55f, 0}, 1.5f}, {"3000002", {0.34f, -1.2f, 0.17f}, 1.9f}, {"3000004", {0, -1.08f, 0}, 1}};
+    ui.RawImage->ChangeObjectModel(model, Format(EffectManager::effectBundlePath, {model}));
+    for (const Stand& stand : stands)
+      if (stand.model == model) {
+        ui.RawImage->objPos(stand.place);
+        ui.RawImage->objScale(Vec3(stand.size));
+        ui.RawImage->IsSwitch = false;
+      }
   }
   static std::string Coloured(bool isEnough, const std::string& text) {
     return Format("<color={0}>{1}</color>", {isEnough ? "#00FF00" : "#FF0000", text});
@@ -178,11 +195,11 @@ class GodWeaponPanel : public UIBase {
     shownShare = share;
     if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
-  void ShowFood(const FantasySkillCfg& row, bool isNew) {
+  void ShowFood(const FantasySkillCfg& row, bool takesAny) {
     if (!isauto) {  // the first that there is
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
-      else if (isNew && !row.consumeItem.empty()) food = row.consumeItem.front();
+      else if (takesAny && !row.consumeItem.empty()) food = row.consumeItem.front();
     }
     ShowChosenFood(row);
   }

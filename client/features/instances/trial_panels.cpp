@@ -27,7 +27,7 @@ struct LevelTrialManifest {
 // A trial in levels. One for about the player's own is chosen at first.
 class LevelTrial : public TrialPage {
   HANDLER(DoBtnClick);
-  HANDLER(DoSingle);
+  HANDLER(DoStart);
   HANDLER(DoSweep);
   LevelTrialManifest ui;
   int lastIndex = -1;
@@ -42,9 +42,10 @@ class LevelTrial : public TrialPage {
     ui.eventScrollView->SetHandler({this, &LevelTrial::ShowLevel});
   }
   void OnStart() override {
+    const Ref<RuleCfg> before = event;
     TrialPage::OnStart();
     lastIndex = std::min((MainPlayer()->Get(prop::Level) - 100) / 40, int(events.size()) - 1) - levelsBelow;
-    event = lastIndex < 0 ? nullptr : events[size_t(lastIndex)];
+    event = lastIndex < 0 ? before : events[size_t(lastIndex)];
     ShowEvent();
     if (!events.empty()) SetText(page.levelText, LevelText());
     ui.eventScrollView->Resume(int(events.size()), std::max(0, lastIndex));
@@ -84,14 +85,15 @@ class LevelTrial : public TrialPage {
     ui.eventScrollView->Refresh();
     ShowEvent();
   }
-  void DoSingle() {
+  void DoStart() {
     if (!event || !RuleUtils::EventChallenge(*event)) return;
     Send(JoinEvent{.event = event->ID});
     Close();
   }
 };
 class MonengfFeiXuPanel : public LevelTrial {
-  HANDLER(OnBuyEvent);
+  HANDLER(DoPlus);
+  void DoPlus() { OnBuyEvent(); }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
   RuleUtils::Entries Left() const override {
     return {MainPlayer()->Get(prop::StageTempleCount),
@@ -157,14 +159,14 @@ class SectCarbonPanel : public LevelTrial {
 REGISTER(SectCarbonPanel);
 
 class MonsterClonePanel : public TrialPage {
-  HANDLER(DoSingle);
+  HANDLER(DoStart);
   HANDLER(DoSweep);
 
  public:
   MonsterClonePanel() { tellsOneDrop = true; }
 
  private:
-  void DoSingle() {  // the server says whether he may
+  void DoStart() {  // the server says whether he may
     if (event) Send(JoinEvent{.event = event->ID});
     Close();
   }

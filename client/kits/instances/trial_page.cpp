@@ -30,8 +30,9 @@ void TrialPage::Register() {
   for (const char* count : {VipLimits::Record, MissedActivities::Record, EventCounts::Record, EntriesOfThings::Record,
            "StageTempleCount", "FactionCloneCount"})
     Listen(MainPlayer(), count, {this, &TrialPage::ShowLeft});
-  for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, &TrialPage::ShowPrices});
-  Listen(VIEW_ID_EQUIP_BAG, {this, &TrialPage::ShowPrices});
+  for (const char* money : {"GoldCoin", "BindGoldCoin"})
+    Listen(MainPlayer(), money, {this, [this] { canBuy_ = true; }});
+  Listen(VIEW_ID_EQUIP_BAG, {this, &TrialPage::ShowLeft});
 }
 
 // ---- what an entry takes
@@ -44,10 +45,6 @@ void TrialPage::OnUpdate() {
     return;
   boughtAt_ = FrameClock::Now();
   canBuy_ = GameItemUtil::TryAutoBuyItem(cost.front().thing, 1);
-}
-void TrialPage::ShowPrices() {
-  canBuy_ = true;
-  ShowLeft();
 }
 
 std::string TrialPage::LevelText() const { return std::to_string(RuleUtils::GetEventLevelLimit(*event)); }
@@ -65,7 +62,7 @@ void TrialPage::ShowEvent() {
     const auto slots = SlotsOf(page.dropView->node, int(drops.size()));
     for (size_t i = 0; i < drops.size(); ++i) ShowDrop(slots[i], drops[i].thing);
   }
-  ShowPrices();
+  ShowLeft();
 }
 void TrialPage::ShowLeft() {
   SetText(page.leftText, event ? Left().Text() : "");

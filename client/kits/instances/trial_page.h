@@ -47,7 +47,6 @@ class TrialPage : public UIBase {
 
  private:
   Things Cost() const;   // of an entry
-  void ShowPrices();
   bool canBuy_ = true;  // nothing has been lacking for the last purchase
   double boughtAt_ = 0;
 };

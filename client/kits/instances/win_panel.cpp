@@ -117,15 +117,16 @@ void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops) {
   for (auto& cell : row->Children()) cell->SetActive(false);
   SetActive({section, "text1"}, false);
   float after = 0;
-  int child = 0;
+  int child = -1;  // each drop has its place, though the essence is told of elsewhere
   for (const ThingCount& drop : drops) {
+    ++child;
     if (drop.thing == essence) {
       SetActive({section, "text1"}, true);
       SetText({section, "text1/value"}, drop.count);
       continue;
     }
-    if (child >= row->ChildCount()) break;
-    const Ref<Node> cell = row->Child(child++);
+    if (child >= row->ChildCount()) continue;
+    const Ref<Node> cell = row->Child(child);
     auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(drop.thing);
     if (!rune) continue;
     WonInstance::ShowDrop(cell, rune->Photo, rune->Color, std::to_string(drop.count), true);

@@ -1,6 +1,7 @@
 #pragma once
 #include "records/bosses.h"
 #include "tables/boss_info.h"
+#include "ui/items/drop_cell.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/widgets/shortcuts.h"
@@ -24,6 +25,12 @@ class BossWorldBossCell : public LoopViewPoolCell {
   BossWorldBossCellManifest ui;
   void Init() override { ReadManifest(ui); }
   void Show(int index, BossInfo& boss);  // what its tables say of it
+};
+
+// What it leaves behind; the best things shine.
+class BossWorldDropCell : public BossHomeDropCell {
+ public:
+  static void ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing);
 };
 
 // Who has killed it, and when.

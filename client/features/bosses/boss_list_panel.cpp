@@ -25,6 +25,7 @@ std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
 void BossListPanel::Init() {
   ReadManifest(ui);
   bosses.Use(ui.mainView, {this, &BossListPanel::ShowCell}, {this, &BossListPanel::ShowChosen});
+  drops.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
   ui.noticeToggle->changed.Add({this, &BossListPanel::OnToggleValueChanged});
   kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillers::Killer& killer) {
     cell.As<BossWorldRecordCell>()->Show(killer);
@@ -136,10 +137,7 @@ void BossListPanel::ShowFigure(const BossInfo& boss) {
   ui.uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(boss.BossConfigID()), false);
 }
 
-void BossListPanel::ShowDrops(const std::vector<int>& things) {
-  const auto slots = SlotsOf(ui.dropView->node, int(things.size()));
-  for (size_t i = 0; i < things.size(); ++i) ShowItem(slots[i], FindDropLook(things[i]), "");
-}
+void BossListPanel::ShowDrops(const std::vector<int>& things) { drops.Open(things); }
 
 void BossListPanel::SwitchShowType() {
   currentShowType = currentShowType == ShowType::BossInfo ? ShowType::DropInfo : ShowType::BossInfo;

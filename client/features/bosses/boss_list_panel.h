@@ -17,7 +17,7 @@ struct BossListManifest {
   WIDGET(TriggerListener, dropBtn);         // and from there to what it leaves
   WIDGET(Rect, dropGo);
   WIDGET(TriggerListener, bossmessageBtn);  // and back
-  WIDGET(Rect, dropView);
+  WIDGET(LoopVerticalScrollView, dropView, BossWorldDropCell);
   WIDGET(Text, levelHint);                  // it leaves nothing to this player
   WIDGET(Toggle, noticeToggle);
   WIDGET(TriggerListener, recordBtn);
@@ -65,6 +65,7 @@ class BossListPanel : public UIBase {
   BossListManifest ui;
   static int RuleOf(const Ref<BossInfo>& boss) { return boss->Config()->ID; }
   ChosenRows<Ref<BossInfo>, &RuleOf> bosses;
+  ListRows<int> drops;
   ShowType currentShowType = ShowType::DropInfo;
 
  private:

@@ -146,7 +146,7 @@ REGISTER(BossHomePanel);
 // ---- alone with one
 
 struct PersonalBossManifest {
-  WIDGET(Rect, dropViewSure);
+  WIDGET(LoopHorizontalScrollView, dropViewSure, BossWorldDropCell);
 };
 class PersonalBossUIPanel : public BossListPanel {
  public:
@@ -154,9 +154,11 @@ class PersonalBossUIPanel : public BossListPanel {
 
  private:
   PersonalBossManifest own;
+  ListRows<int> sureDrops;
   void Init() override {
     BossListPanel::Init();
     ReadManifest(own);
+    sureDrops.Use(own.dropViewSure, {this, &BossWorldDropCell::ShowDrop});
   }
   std::string Headline() const override {
     if (FindBosses().empty()) return "";
@@ -165,10 +167,10 @@ class PersonalBossUIPanel : public BossListPanel {
   }
   void ShowDrops(const std::vector<int>& things) override {
     constexpr size_t sure = 3, most = 11;
-    Things first, others;
-    for (size_t i = 0; i < std::min(things.size(), most); ++i) (i < sure ? first : others).emplace_back(things[i], 1);
-    ShowItems(own.dropViewSure, first);
-    ShowItems(ui.dropView, others);
+    std::vector<int> first, others;
+    for (size_t i = 0; i < std::min(things.size(), most); ++i) (i < sure ? first : others).push_back(things[i]);
+    sureDrops.Open(first);
+    drops.Open(others);
   }
   void Start(const Ref<BossInfo>& boss) override {
     if (!IsLetIn()) return GameItemUtil::TellInWindow(GetLanguageText("text_ui_bosshome"));

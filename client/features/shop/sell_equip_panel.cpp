@@ -8,23 +8,31 @@
 #include "things/bag_choice.h"
 #include "things/equip_check.h"
 #include "things/gear_values.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
+#include "things/things.h"
 #include "ui/openings/bag.h"
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct SellBagItemCellManifest {
   WIDGET(Text, itemName);
-  WIDGET(Rect, item);
+  WIDGET(SImage, photo);
+  WIDGET(SImage, photobg);
+  WIDGET(SImage, photoframe);
+  WIDGET(Rect, star);
+  WIDGET(Text, rankText);
+  WIDGET(Text, amountText);
   WIDGET(Rect, selectTrans);
 };
 class SellBagItemCell : public CellOf<SellBagItemCellManifest> {};
 REGISTER(SellBagItemCell);
 
 struct SolveResultCellManifest {
-  WIDGET(Rect, item);
+  WIDGET(SImage, photo);
+  WIDGET(SImage, photobg);
+  WIDGET(SImage, photoframe);
+  WIDGET(Text, value);
 };
 class SolveResultCell : public CellOf<SolveResultCellManifest> {};
 REGISTER(SolveResultCell);
@@ -38,6 +46,7 @@ struct SellEquipPanelManifest {
   WIDGET(Rect, m_resolveTrans);
   WIDGET(Rect, m_factionResolveTrans);
   WIDGET(Text, m_sellCount);
+  WIDGET(TriggerListener, m_settting);
   WIDGET(Text, m_factionResolveCount);
   WIDGET(LoopHorizontalScrollView, m_resultLHSV, SolveResultCell);
   WIDGET(Text, resolve_hint);
@@ -78,6 +87,7 @@ class SellEquipPanel : public UIBase {
     tab(ui.m_sellSelect, CleanUpType::SELL);
     tab(ui.m_resolveSelect, CleanUpType::RESOLVE);
     tab(ui.m_factionResolveSelect, CleanUpType::FACTIONRESOLVE);
+    SetBtnClick(ui.m_settting, {this, [](int, Ref<Node>) { OpenPanel("SystemSelectPanel"); }});
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
       SetBtnClick(button, {this, &SellEquipPanel::Confirm});
   }
@@ -147,13 +157,26 @@ class SellEquipPanel : public UIBase {
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;
     const Thing& thing = choice->Offered().at(size_t(index));
-    ShowItem(its.item, thing);
-    SetText(its.itemName, GetLanguageText("name_" + std::to_string(thing->ConfigID())));
+    const int color = thing->Get(prop::Color), amount = thing->Get(prop::Amount);
+    SetText(its.itemName, GetLanguageText(Format("name_{0}", {thing->ConfigID()})));
+    SetPhoto(its.photo, thing->Get(prop::Photo));
+    SetPhoto(its.photoframe, Format("quality_{0}", {color}));
+    SetPhoto(its.photobg, Format("quality_bg_{0}", {color}));
+    SetEquipRankNum(its.rankText, thing->Get(prop::Rank));
+    for (const Ref<Node>& star : its.star->node->Children())
+      star->SetActive(star->SiblingIndex() < thing->Get(prop::Star));
+    SetText(its.amountText, amount >= 2 ? std::to_string(amount) : "");
     SetActive(its.selectTrans, choice->Has(index));
   }
   void ShowResult(Ref<LoopViewPoolCell> cell, int index) {
     const auto part = std::next(m_resolveDic.begin(), index);
-    ShowItem(cell.As<SolveResultCell>()->ui.item, FindLook(part->first), std::to_string(part->second));
+    const auto& its = cell.As<SolveResultCell>()->ui;
+    const ItemLook look = FindLook(part->first);
+    cell->node->name = std::to_string(part->first);
+    SetPhoto(its.photo, look.photo);
+    SetPhoto(its.photobg, Format("quality_bg_{0}", {look.color}));
+    SetPhoto(its.photoframe, Format("quality_{0}", {look.color}));
+    SetText(its.value, part->second);
   }
 
   // ---- what is tapped
@@ -176,9 +199,7 @@ class SellEquipPanel : public UIBase {
       all.Choose([](const Thing& thing) { return thing->Get(prop::Color) <= green; });
     });
   }
-  void OnResolveItemCellClick(int, Ref<Node> button) {
-    TipsUtil::OnlyShowTipsByID(std::next(m_resolveDic.begin(), ui.m_resultLHSV->GetIndex(button))->first);
-  }
+  void OnResolveItemCellClick(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(KeyOf(cell)); }
   void OnHelpClick(int, Ref<Node>) { Explain(GetLanguageText("test_DecomposeTips")); }
   void OnBeautyBtnClick(int, Ref<Node>) {
     constexpr int companions = 11;

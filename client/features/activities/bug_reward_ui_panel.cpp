@@ -1,30 +1,34 @@
 #include "kits/activities/showcase.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_time.h"
+#include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
+#include "ui/panel.h"
 
 struct BugRewardUIPanelManifest {
+  WIDGET(Text, m_time);
   WIDGET(Text, m_label);
   WIDGET(RenderRotation, m_render);
 };
 
 // Something to look at, and what it is about: there is nothing to claim.
-class BugRewardUIPanel : public ActivityPageBase {
+class BugRewardUIPanel : public UIBase {
+  OPERATION(GetTimeLimitList);
+
+  void Init() override { ReadManifest(ui); }
+  void GetTimeLimitList(int activity) {
+    const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
+    const auto table =
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_5Loader>();
+    const auto row = parts && table ? table->GetActivityRow(parts->front()->ActivityKey) : nullptr;
+    if (!row) return;
+    SetText(ui.m_label, row->Content);
+    ShownModel model = row->model;
+    if (model.showType == UIMODEL_SHOWTYPE::FACTION) model.showType = UIMODEL_SHOWTYPE::NONE;
+    showcase_.Show(ui.m_render, model, uiName);
+    ShowActivityTime(ui.m_time, activity);
+  }
+
   BugRewardUIPanelManifest ui;
   Showcase showcase_;
-
-  void Init() override {
-    ActivityPageBase::Init();
-    ReadManifest(ui);
-  }
-  bool HasRow(const INewActvity&) const override { return true; }
-  void Fill(const Ref<LoopViewPoolCell>&, const INewActvity&) override {}
-
-  void OnStart() override {
-    ActivityPageBase::OnStart();
-    auto table = Menu().As<activity_template_5Loader>();
-    const auto row = table && !Shown().empty() ? table->GetActivityRow(Shown()[0]->ActivityKey) : nullptr;
-    SetText(ui.m_label, row ? row->Content : "");
-    showcase_.Show(ui.m_render, row ? row->model : ShownModel(), uiName);
-  }
 };
 REGISTER(BugRewardUIPanel);

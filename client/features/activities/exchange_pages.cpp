@@ -1,52 +1,129 @@
 // Things that are handed in for others, so many times a day and altogether.
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_rows.h"
 #include "tables/activity_deals.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 
-struct RedeemActivityUICellManifest {
-  WIDGET(Rect, items);  // to hand in
-  WIDGET(Rect, rewardItem);
+// Something to hand in, with the sign behind it, or what it is handed in for.
+class CollectItemCell : public Component {
+ public:
+  void OnItemShow(const ItemInfo& item, const std::string& operate = {}) {
+    const Ref<Node> slot = node->GetBelow<TriggerListener>()->node;
+    slot->name = std::to_string(item.configid);
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    const int owned = bag ? bag->CountViewObjectConfigID(item.configid) : 0;
+    ShowReward(
+        slot, item.configid, operate.empty() ? std::to_string(item.number) : Format("{0}/{1}", {owned, item.number}));
+    SetText({node, "operatorText"}, operate);
+  }
+};
+REGISTER(CollectItemCell);
+
+struct CollectActCellManifest {
+  WIDGETS(CollectItemCell, items);
+  WIDGET(CollectItemCell, rewardItem);
+  WIDGET(TriggerListener, exchangeBtn);
+};
+struct RedeemActivityUICellManifest : CollectActCellManifest {
   WIDGET(Text, des1Text);
   WIDGET(Text, des2Text);
   WIDGET(Text, des3Text);
-  WIDGET(TriggerListener, exchangeBtn);
   WIDGET(Rect, reachTrans);
 };
-class RedeemActivityUICell : public CellOf<RedeemActivityUICellManifest> {};
+
+// A row of what is handed in, and what it brings. A grey button does nothing.
+template <class Manifest>
+class ExchangeCell : public CellOf<Manifest> {
+ public:
+  void ShowRow(const CollectAct& act, const INewActvity& part) {
+    const auto& slots = this->ui.items;
+    for (size_t i = 0; i < slots.size(); ++i) {
+      SetActive(slots[i], i < act.CollectItems.size());
+      if (i < act.CollectItems.size())
+        slots[i]->OnItemShow(act.CollectItems[i], i + 1 < act.CollectItems.size() ? "+" : "=");
+    }
+    const auto rewards = ForPlayer(act.RewardItems);
+    SetActive(this->ui.rewardItem, !rewards.empty());
+    if (!rewards.empty()) this->ui.rewardItem->OnItemShow(rewards[0]);
+    activity_ = part.ActivityID;
+    key_ = part.ActivityKey;
+    CanExchange = part.Cur_step < part.Total_step && part.Status == NewActivityStatus::Suc;
+    SetGrey(this->ui.exchangeBtn, !CanExchange);
+  }
+
+ private:
+  HANDLER(GetAward);
+  HANDLER(ShowTips);
+  void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
+  void GetAward(int, Ref<Node>) {
+    if (CanExchange) NewActivityManage::GetNewActivityGift(activity_, key_);
+  }
+  int activity_ = 0, key_ = 0;
+  bool CanExchange = false;
+};
+class CollectActCell : public ExchangeCell<CollectActCellManifest> {};
+REGISTER(CollectActCell);
+class RedeemActivityUICell : public ExchangeCell<RedeemActivityUICellManifest> {};
 REGISTER(RedeemActivityUICell);
 
-class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, RedeemActivityUICell> {
-  void ShowRow(RedeemActivityUICell& cell, const INewActvity& part, const CollectAct& row) override {
-    auto& its = cell.ui;
-    ShowFirst(its.rewardItem, nullptr, ForPlayer(row.RewardItems));
-    SetText(
-        its.des1Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_01", {row.DailyPerson(), row.AllPerson()}));
-    SetText(its.des2Text,
-        GameItemUtil::GetLanguageThenFormat("text_ui_exchange_02", {row.DailyAllServer(), row.AllServer()}));
-    SetText(its.des3Text,
-        Format(row.vipLevel() > 0 ? "{0}{1} VIP:{2}" : "{0}{1}",
-            {GetLanguageText("offline_3"), row.level(), row.vipLevel()}));
+struct RedeemActivityUIPanelManifest {
+  WIDGET(Text, m_time);
+  WIDGET(LoopVerticalScrollView, m_NewActivityLVSV, RedeemActivityUICell);
+};
+class RedeemActivityUIPanel : public ActivityRows<activity_template_1Loader> {
+  OPERATION(GetTimeLimitList);
 
-    const bool isOver = part.Status == NewActivityStatus::Completed;
-    SetActive(its.exchangeBtn, !isOver);
-    SetActive(its.reachTrans, isOver);
-    const bool canExchange = part.Cur_step < part.Total_step && part.Status == NewActivityStatus::Suc;
-    SetGrey(its.exchangeBtn, !canExchange);
-    ShowCost(its.items, row.CollectItems);
-    its.exchangeBtn->AddEventListener(
-        PointerKind::Click, {this, [activity = Activity(), key = part.ActivityKey, canExchange](int, Ref<Node>) {
-      if (canExchange) NewActivityManage::GetNewActivityGift(activity, key);
-    }});
-    const size_t last = row.CollectItems.size();
-    const auto& places = its.items->node->Children();
-    for (size_t i = 0; i < places.size(); ++i) SetActive({places[i], "plus"}, i + 1 < last);
+  void Init() override {
+    ReadManifest(ui);
+    UseRows(ui.m_NewActivityLVSV);
   }
+  void GetTimeLimitList(int activity) {
+    ShowRowsOf(activity);
+    ShowActivityTime(ui.m_time, activity);
+    ShowMenu();
+  }
+  void OnUpdated(int) override { ShowRowsOf(curActivityID); }
+
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const CollectAct& act) override {
+    const Ref<RedeemActivityUICell> own = cell.As<RedeemActivityUICell>();
+    own->ShowRow(act, part);
+    const bool isOver = part.Status == NewActivityStatus::Completed;
+    SetActive(own->ui.exchangeBtn, !isOver);
+    SetActive(own->ui.reachTrans, isOver);
+    SetText(own->ui.des1Text,
+        GameItemUtil::GetLanguageThenFormat("text_ui_exchange_01", {act.DailyPerson(), act.AllPerson()}));
+    SetText(own->ui.des2Text,
+        GameItemUtil::GetLanguageThenFormat("text_ui_exchange_02", {act.DailyAllServer(), act.AllServer()}));
+    SetText(own->ui.des3Text, Format("{0}{1} VIP:{2}", {GetLanguageText("offline_3"), act.level(), act.vipLevel()}));
+  }
+
+  RedeemActivityUIPanelManifest ui;
 };
 REGISTER(RedeemActivityUIPanel);
 
-class CollectTextUIPanel : public RedeemActivityUIPanel {
+struct CollectTextUIManifest {
+  WIDGET(LoopVerticalScrollView, ItemsScorllView, CollectActCell);
+  WIDGET(Text, RemainHint);
+};
+class CollectTextUIPanel : public ActivityRows<activity_template_1Loader> {
+  OPERATION(InitData);
   HANDLER(SeekForHelpBtnClick);
+
+  void Init() override {
+    ReadManifest(ui);
+    UseRows(ui.ItemsScorllView);
+  }
+  void InitData(int activity) {
+    ShowRowsOf(activity);
+    if (loader) ShowActivityDays(ui.RemainHint, *loader);
+  }
+  void OnUpdated(int) override { ShowRowsOf(curActivityID); }
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const CollectAct& act) override {
+    cell.As<CollectActCell>()->ShowRow(act, part);
+  }
   void SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText("test_ui_activity_1")); }
+
+  CollectTextUIManifest ui;
 };
 REGISTER(CollectTextUIPanel);

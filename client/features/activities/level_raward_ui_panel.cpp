@@ -1,5 +1,6 @@
-#include "services/activities/activity_page.h"
-#include "ui/items/item_slot.h"
+#include "services/activities/activity_rows.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 
 struct LevelRewardCellManifest {
   WIDGET(Text, LevelText);
@@ -13,33 +14,50 @@ struct LevelRewardCellManifest {
 class LevelRewardCell : public CellOf<LevelRewardCellManifest> {};
 REGISTER(LevelRewardCell);
 
-// Rewards for levels. Of some there are only so many for the whole server.
-class LevelRawardUIPanel : public ActivityPage<activity_template_57Loader, LevelRewardCell> {
-  HANDLER(Claim);
+struct LevelRawardUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_NewActivityLVSV, "arrange/VerticalScrollView", LevelRewardCell);
+};
 
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatIsNextFirst(a, b); }
+// Rewards for levels. Of some there are only so many for the whole server. What has been claimed comes last.
+class LevelRawardUIPanel : public ActivityRows<activity_template_57Loader> {
+  OPERATION(GetActivityList);
+  HANDLER(OnClickGetAward);
+  HANDLER(ClickReward);
+
+  void Init() override {
+    ReadManifest(ui);
+    UseRows(ui.m_NewActivityLVSV);
+  }
+  void GetActivityList(int activity) { ShowRowsOf(activity); }
+  void OnUpdated(int) override { ShowRowsAgain(); }
+  void Sort(NewActivityManage::Activities& parts) const override {
+    std::ranges::sort(parts, {}, [](const Ref<INewActvity>& part) {
+      return std::pair(part->Status == NewActivityStatus::Completed, part->ActivityKey);
+    });
+  }
 
   // "1:3,10;0": three of ten have been taken. Without it everybody gets one.
   static std::optional<int> Left(const INewActvity& part) {
-    const auto entries = Split(part.ActivityData, ';');
-    const auto halves = Split(entries[0], ':');
+    const auto halves = Split(Split(part.ActivityData, ';')[0], ':');
     const auto counts = Split(halves.back(), ',');
     return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0]))
                                                     : std::nullopt;
   }
-
-  void ShowRow(LevelRewardCell& cell, const INewActvity& part, const LevelRewardRow& level) override {
-    auto& row = cell.ui;
-    const std::optional<int> left = Left(part);
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const LevelRewardRow& level) override {
+    const auto& row = cell.As<LevelRewardCell>()->ui;
+    const std::optional<int> quota = Left(part);
+    const int left = quota.value_or(999);
+    ShowRewards(row.RewardItemList, ForPlayer(level.itemInfoList));
     SetText(row.LevelText, ParseInt(level.actvityData));
-    SetActive(row.RemainText, left.has_value());
-    if (left) SetText(row.RemainText, GameItemUtil::GetLanguageThenFormat("LevelRawardUIPanel_1", {*left}));
-    ShowItems(row.RewardItemList, ForPlayer(level.itemInfoList));
-    const bool areThere = left.value_or(1) > 0;
+    SetText(row.RemainText, quota ? GameItemUtil::GetLanguageThenFormat("LevelRawardUIPanel_1", {left}) : "");
     SetActive(row.Success, part.Status == NewActivityStatus::Completed);
-    SetActive(row.Fail, part.Status == NewActivityStatus::Init && areThere);
-    SetActive(row.ReciveButton, part.Status == NewActivityStatus::Suc && areThere);
+    SetActive(row.Fail, part.Status == NewActivityStatus::Init && left > 0);
+    SetActive(row.ReciveButton, part.Status == NewActivityStatus::Suc && left > 0);
     SetActive(row.Miss, part.Status != NewActivityStatus::Completed && left == 0);
   }
+  void OnClickGetAward(int, Ref<Node> button) { Claim(button); }
+  void ClickReward(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }  // wings have their own
+
+  LevelRawardUIPanelManifest ui;
 };
 REGISTER(LevelRawardUIPanel);

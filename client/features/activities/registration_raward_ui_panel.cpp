@@ -1,170 +1,189 @@
-#include "services/activities/activity_page.h"
+#include "base/log.h"
+#include "core/open_with.h"
+#include "services/activities/followed_activity.h"
 #include "tables/activity_rewards.h"
+#include "things/things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
-#include "ui/openings/activities.h"
-#include "ui/widgets/node_looks.h"
+#include "ui/panel.h"
 
 struct RegisterRewardCellManifest {
   WIDGET(Text, dayNum);
-  WIDGET(Rect, item);
+  WIDGET(Text, rewardNum);
+  WIDGET(SImage, equipIcon);
+  WIDGET(SImage, equipFrame);
+  WIDGET(SImage, equipBg);
   WIDGET(Text, vipText);
   WIDGET(Rect, vipObj);
+  WIDGET(Rect, receivedBg);
   WIDGET(Rect, received);
-  WIDGET(Rect, complement);  // it can be made up for
   WIDGET(Rect, effect);
-  WIDGET(Rect, today);
+  WIDGET(Rect, complement);  // it can be made up for
 };
 class RgisterRewardCell : public CellOf<RegisterRewardCellManifest> {};
 REGISTER(RgisterRewardCell);
 
 struct RegistrationRawardUIPanelManifest {
-  WIDGET(Text, registerNum);     // days on which the player has signed in,
-  WIDGET(Text, completeDayNum);  // and missed
-  WIDGET(Slider, ProgressSlider);
-  WIDGET(Rect, TotalAwards);     // a place for each reward for many days
+  WIDGET(LoopVerticalScrollView, registerLVSV, "arrange/VerticalScrollView", RgisterRewardCell);
+  WIDGET(Text, registerNum, "arrange/statistics/check_day/check_num");  // days on which the player has signed in,
+  WIDGET(Text, completeDayNum, "arrange/statistics/complement_day/complement_num");  // and missed
 };
 
-// Signing in, day by day. A day that was missed can be made up for, one after another.
-class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader, RgisterRewardCell> {
-  HANDLER(Claim);
-  HANDLER(ClickTotalReward);
+// Signing in, day by day. A day that was missed can be made up for, one after another. Many days bring more.
+class RegistrationRawardUIPanel : public UIBase {
+  FIELD(Ref<Slider>, ProgressSlider);
+  FIELD(std::vector<Ref<Node>>, TotalAwards);  // a slot for each reward for many days
   OPERATION(initData);
-  void initData(int activity) { GetActivityList(activity); }
-
-  static constexpr int firstTotal = 7, lastTotal = 28;  // days from the beginning to the end of the bar
-  RegistrationRawardUIPanelManifest ui;
-  Parts totals_;
+  HANDLER(OnClickSignDay);
+  HANDLER(ClickTotalReward);
+  using Parts = NewActivityManage::Activities;
 
   void Init() override {
-    ActivityPage::Init();
     ReadManifest(ui);
+    ui.registerLVSV->SetHandler({this, &RegistrationRawardUIPanel::DaysRewardShowHandler});
   }
+  void UnRegister() override { followed_.Stop(); }
 
-  void OnStart() override {  // today is in sight, and a week before it
-    ActivityPage::OnStart();
-    constexpr int week = 7;
-    auto today = std::ranges::find(Shown(), NewActivityStatus::Suc, [](auto& day) { return day->Status; });
-    const int index = int(today - Shown().begin());
-    if (today != Shown().end() && index > week)
-      node->GetBelow<LoopScrollView>()->Resume(int(Shown().size()), index - week);
-  }
-
-  bool IsListed(const SignInDay& day) const override { return day.CumulativeDayS < 1; }
-  int Today() const { return Shown().empty() ? 0 : ParseInt(Shown()[0]->ActivityData); }
-  bool IsMissed(const INewActvity& part) const {
-    return part.Status == NewActivityStatus::Init && RowOf(part)->Days <= Today();
-  }
-  bool CanMakeUpFor(const INewActvity& part) const {
-    auto place = std::ranges::find(Shown(), &part, [](auto& day) { return &*day; });
-    const bool isNext =
-        place == Shown().begin() || (place != Shown().end() && place[-1]->Status == NewActivityStatus::Completed);
-    return isNext && IsMissed(part);
-  }
-
-  void ShowRow(RgisterRewardCell& cell, const INewActvity& part, const SignInDay& day) override {
-    auto& row = cell.ui;
-    SetText(row.dayNum, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {day.Days}));
-    ShowFirst(row.item, nullptr, day.NormalDayRewardS);
-    const int vip = ParseInt(Split(day.VIPLevelData, ',')[0]);
-    SetActive(row.vipObj, vip >= 2);
-    if (vip >= 2)
-      SetText(row.vipText,
-          GetLanguageText(Format(vip + 5 < 10 ? "activity_everyday_0{0}" : "activity_everyday_{0}", {vip + 5})));
-    SetActive(row.received, part.Status == NewActivityStatus::Completed);
-    SetActive(row.complement, CanMakeUpFor(part));
-    SetActive(row.today, part.Status == NewActivityStatus::Suc);
-    constexpr int glow = 8000054;
-    if (part.Status == NewActivityStatus::Suc) {
-      PlayUIEffect(glow, row.effect);
-    } else {
-      StopUIEffect(glow, row.effect);
-    }
-  }
-
-  void ShowMore() override {
-    const int signedIn =
-        int(std::ranges::count(Shown(), NewActivityStatus::Completed, [](auto& day) { return day->Status; }));
-    SetText(ui.registerNum, signedIn);
-    SetText(ui.completeDayNum, int(std::ranges::count_if(Shown(), [&](auto& day) { return IsMissed(*day); })));
-    SetSlider(ui.ProgressSlider, std::clamp(float(signedIn - firstTotal) / (lastTotal - firstTotal), 0.0f, 1.0f));
-
+  void initData(int activity) {
+    curActivityID = activity;
+    xmlLoader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_53Loader>();
+    if (!xmlLoader) return;
+    const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
+    days_.clear();
     totals_.clear();
-    if (NewActivityManage::IsActivityOpen(Activity()))
-      for (auto& part : *NewActivityManage::GetSubActivityInfoS(Activity()))
-        if (auto row = RowOf(*part); row && !IsListed(*row)) totals_.push_back(part);
-    const auto places = ShowChildren(ui.TotalAwards->node, int(totals_.size()));
-    for (size_t i = 0; i < places.size(); ++i) ShowTotal(places[i], *totals_[i]);
+    if (parts)
+      for (const Ref<INewActvity>& part : *parts) (IsDay(*part) ? days_ : totals_).push_back(part);
+    if (parts) ReadDay(*parts->front());
+    ui.registerLVSV->Resume(int(days_.size()), m_curSelect);
+    ShowCounts();
+    followed_.Begin(activity, {this, &RegistrationRawardUIPanel::DayActivityUpdateCallBack});
+    for (size_t i = 0; i < totals_.size(); ++i) InitRewardContent(*totals_[i], i);
   }
-  const ItemList& GiftsFor(const SignInDay& total) const {
-    return NewActivityManage::Instance()->RegistrationRewardType < 1 ? total.FirstDayRewardS : total.NormalDayRewardS;
-  }
-  void ShowTotal(const Ref<Node>& place, const INewActvity& part) {
-    const auto row = RowOf(part);
-    ShowFirst(place->FindBelow("item"), nullptr, GiftsFor(*row));
-    SetText(
-        place->FindBelow("days"), GameItemUtil::GetLanguageThenFormat("activity_total_days", {row->CumulativeDayS}));
-    SetActive(place->FindBelow("get"), part.Status == NewActivityStatus::Completed);
-    constexpr int glow = 8000089;
-    const Ref<Node> effect = place->FindBelow("effect");
-    if (part.Status == NewActivityStatus::Suc) {
-      PlayUIEffect(glow, effect);
-    } else {
-      StopUIEffect(glow, effect);
-    }
+  void DayActivityUpdateCallBack(ActivityUpdateType, Ref<INewActvity> part, int) {
+    if (!part) return;
+    ReadDay(*part);
+    if (const auto total = std::ranges::find(totals_, part); total != totals_.end())
+      InitRewardContent(*part, size_t(total - totals_.begin()));
+    ShowCounts();
+    if (std::ranges::count(days_, part) > 0) ui.registerLVSV->Refresh();
   }
 
-  // ---- taps
+  bool IsDay(const INewActvity& part) const { return part.ActivityKey <= curActivityID * 1000 + 30; }
+  void ReadDay(const INewActvity& part) {  // rows of days say which one it is today
+    if (part.ActivityData != "extra total") dayIndex = ParseInt(part.ActivityData);
+  }
+  Row<SignInDay> RowOf(int key) const { return xmlLoader ? xmlLoader->GetActivityRow(key) : nullptr; }
 
-  static bool HasRoom() {
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (bag && bag->ChildCount() != bag->Capacity()) return true;
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
-    return false;
+  void ShowCounts() {
+    constexpr int first = 7, last = 28;  // days from the beginning to the end of the bar
+    const int count =
+        int(std::ranges::count(days_, NewActivityStatus::Completed, [](auto& day) { return day->Status; }));
+    SetText(ui.registerNum, count);
+    SetText(ui.completeDayNum, int(std::ranges::count_if(days_, [&](auto& day) { return IsMissed(*day); })));
+    SetSlider(ProgressSlider, std::clamp(float(count - first) / (last - first), 0.0f, 1.0f));
   }
-  void ClaimOrTell(const INewActvity& part, const ItemList& gifts) {
-    if (part.Status == NewActivityStatus::Suc) {
-      if (HasRoom()) NewActivityManage::GetNewActivityGift(Activity(), part.ActivityKey);
-    } else if (!gifts.empty()) {
-      TipsUtil::OnlyShowTipsByID(gifts[0].configid);
-    }
+  bool IsMissed(const INewActvity& part) const {
+    const auto day = RowOf(part.ActivityKey);
+    return part.Status == NewActivityStatus::Init && day && day->Days <= dayIndex;
   }
-  void Claim(int, Ref<Node> button) override {
-    Ref<INewActvity> part = PartOf(button);
-    const auto day = part ? RowOf(*part) : nullptr;
+  // The day before has to be done.
+  bool CanMakeUpFor(const Ref<INewActvity>& part) const {
+    const auto place = std::ranges::find(days_, part);
+    if (place == days_.end() || !IsMissed(*part)) return false;
+    return place == days_.begin() || place[-1]->Status == NewActivityStatus::Completed;
+  }
+
+  // ---- the days
+
+  void DaysRewardShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    const Ref<INewActvity> part = index < int(days_.size()) ? days_[size_t(index)] : nullptr;
+    const auto day = part ? RowOf(part->ActivityKey) : nullptr;
+    SetActive(cell, bool(day));
     if (!day) return;
-    if (CanMakeUpFor(*part))
-      OpenPanel(MakeUpForDay{.price = day->Retroactive, .activity = Activity(), .part = part->ActivityKey});
+    const auto& row = cell.As<RgisterRewardCell>()->ui;
+    cell->node->name = std::to_string(part->ActivityKey);
+    SetText(row.dayNum, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {day->Days}));
+    if (!day->NormalDayRewardS.empty()) {
+      const ItemInfo& reward = day->NormalDayRewardS[0];
+      const ItemLook look = FindLook(reward.configid);
+      const int quality = std::max(1, look.color);
+      SetText(row.rewardNum, reward.number);
+      SetPhoto(row.equipIcon, look.photo);
+      SetPhoto(row.equipFrame, Format("quality_{0}", {quality}));
+      SetPhoto(row.equipBg, Format("quality_bg_{0}", {quality}));
+    }
+    const int vip = ParseInt(Split(day->VIPLevelData, ',')[0]);
+    SetActive(row.vipObj, vip >= 2);
+    if (vip >= 2) SetText(row.vipText, GetLanguageText(Format("activity_everyday_{0:D2}", {vip + 5})));
+
+    const bool isDone = part->Status == NewActivityStatus::Completed, isDue = part->Status == NewActivityStatus::Suc;
+    SetActive(row.received, isDone);
+    SetActive(row.receivedBg, isDone);
+    SetActive(row.complement, CanMakeUpFor(part));
+    if (isDue) m_curSelect = index;
+    ShowEffect(8000054, row.effect->node, isDue);
+  }
+  static void ShowEffect(int effect, const Ref<Node>& place, bool isOn) {
+    isOn ? PlayUIEffect(effect, place) : StopUIEffect(effect, place);
+  }
+  void OnClickSignDay(int, Ref<Node> cell) {
+    const int key = KeyOf(cell);
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, key);
+    const auto day = RowOf(key);
+    if (!part || !day) return;
+    if (CanMakeUpFor(part) && day->CumulativeDayS < 1)
+      OpenWith("InquireInformationUIPanel", "InitData", {day->Retroactive, curActivityID, key});
     else ClaimOrTell(*part, day->NormalDayRewardS);
   }
-  void ClickTotalReward(int, Ref<Node> place) {
-    const size_t index = size_t(place->SiblingIndex());
-    if (index >= totals_.size()) return;
-    ClaimOrTell(*totals_[index], GiftsFor(*RowOf(*totals_[index])));
+
+  // ---- what many days bring
+
+  static const ItemList& GiftsFor(const SignInDay& total) {
+    return NewActivityManage::Instance()->RegistrationRewardType < 1 ? total.FirstDayRewardS : total.NormalDayRewardS;
   }
+  void InitRewardContent(const INewActvity& part, size_t index) {
+    const auto row = RowOf(part.ActivityKey);
+    if (!row || index >= TotalAwards.size() || GiftsFor(*row).empty()) return;
+    const Ref<Node> slot = TotalAwards[index];
+    const ItemInfo& reward = GiftsFor(*row)[0];
+    const ItemLook look = FindLook(reward.configid);
+    if (look.photo.empty()) LogError("No ID: " + std::to_string(reward.configid));
+    const int quality = std::max(1, look.color);
+    slot->name = std::to_string(row->ID);
+    SetPhoto({slot, "icon"}, look.photo);
+    SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
+    SetPhoto({slot, "bj"}, Format("quality_bg_{0}", {quality}));
+    SetText({slot, "value"}, reward.number);
+    SetActive({slot, "get"}, part.Status == NewActivityStatus::Completed);
+    ShowEffect(8000089, slot->FindChild("effect"), part.Status == NewActivityStatus::Suc);
+    SetActive(slot, true);
+  }
+  void ClickTotalReward(int, Ref<Node> slot) {
+    const int key = KeyOf(slot);
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, key);
+    if (const auto row = RowOf(key); part && row) ClaimOrTell(*part, GiftsFor(*row));
+  }
+
+  static bool IsBagHaveEmptyCell() {
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    return bag && bag->ChildCount() != bag->Capacity();
+  }
+  void ClaimOrTell(const INewActvity& part, const ItemList& gifts) {
+    if (part.Status != NewActivityStatus::Suc) {
+      if (!gifts.empty()) TipsUtil::OnlyShowTipsByID(gifts[0].configid);
+    } else if (IsBagHaveEmptyCell()) {
+      NewActivityManage::GetNewActivityGift(curActivityID, part.ActivityKey);
+    } else {
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+    }
+  }
+
+  RegistrationRawardUIPanelManifest ui;
+  int curActivityID = 0;
+  Ref<activity_template_53Loader> xmlLoader;
+  Parts days_, totals_;
+  int dayIndex = 0;     // today, of the days of the calendar
+  int m_curSelect = 0;  // the latest that can be claimed: the list begins there
+  FollowedActivity followed_;
 };
 REGISTER(RegistrationRawardUIPanel);
-
-struct InquireInformationUIPanelManifest {
-  WIDGET(Text, information);
-};
-
-// Asks before a day is made up for. Opened with [price in gold, activity, key].
-class InquireInformationUIPanel : public UIBase {
-  HANDLER(OnClickOk);
-
-  InquireInformationUIPanelManifest ui;
-  void Init() override { ReadManifest(ui); }
-  void OnStart() override {
-    const int cost = Given<MakeUpForDay>().price;
-    SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {cost}));
-  }
-  void OnClickOk(int, Ref<Node>) {
-    const auto given = Given<MakeUpForDay>();
-    if (!GameItemUtil::ifNeedPopupRecharge(given.price, false))
-      NewActivityManage::GetNewActivityGift(given.activity, given.part);
-    Close();
-  }
-};
-REGISTER(InquireInformationUIPanel);

@@ -1,4 +1,4 @@
-// Rewards for gold that was spent, and for days on which something was paid.
+// Rewards for days on which something was paid.
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
@@ -15,21 +15,6 @@ struct ProductDayUICellManifest {
 };
 class ProductDayUICell : public CellOf<ProductDayUICellManifest> {};
 REGISTER(ProductDayUICell);
-
-class ProductConsumeUIPanel : public ActivityPage<activity_template_4Loader, ProductDayUICell> {
-  HANDLER(Claim);
-
-  void ShowRow(ProductDayUICell& cell, const INewActvity& part, const ConsumeReward& row) override {
-    auto& its = cell.ui;
-    SetText(its.desText, row.consumeDescription);
-    SetText(its.desTime1, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
-    SetActive(its.desTime2, false);
-    SetActive(its.gotoBtn, false);
-    ShowItems(its.item, ForPlayer(row.itemInfoList));
-    ShowClaim(part, its.exchangeBtn, its.reachTrans);
-  }
-};
-REGISTER(ProductConsumeUIPanel);
 
 class ProductDayUIPanel : public ActivityPage<activity_template_8Loader, ProductDayUICell> {
   HANDLER(Claim);

@@ -1,8 +1,7 @@
-#include "base/log.h"
 #include "features/offers/condition_activity_cell.h"
 #include "net/network_manager.h"
-#include "services/activities/activity_page.h"
 #include "services/activities/activity_ranking.h"
+#include "services/activities/activity_rows.h"
 #include "tables/activity_deals.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
@@ -14,7 +13,7 @@ struct TimeLimitRechargeRankPanelManifest {
 };
 
 // Who has topped up or spent most, and what each place will get. The server sends the prizes when it is over.
-class TimeLimitRechargeRankPanel : public UIBase {
+class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader> {
   OPERATION(GetActivityList);
   HANDLER(ClickItemShowTips);
   HANDLER(OnClickGoTo);  // buttons of the cell, which are never there
@@ -26,19 +25,13 @@ class TimeLimitRechargeRankPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     playerName = MainPlayer()->Get(prop::Name);
-    ui.m_loopVertical->SetHandler({this, &TimeLimitRechargeRankPanel::ShowPlace});
+    UseRows(ui.m_loopVertical);
   }
   void Register() override { Listen<LeadingPlayers>({this, &TimeLimitRechargeRankPanel::ShowOwnPlace}); }
 
   void GetActivityList(int activity) {
-    curActivityID = activity;
-    const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
-    activityList = parts ? *parts : NewActivityManage::Activities();
-    template3Loader =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_3Loader>();
+    ShowRowsOf(activity);
     ShowActivityTime(ui.m_time, activity);
-    if (activityList.empty()) LogError("activity list count <= 0");
-    ui.m_loopVertical->Resume(int(activityList.size()));
     Send(AskWhoLeads{activity});
   }
   void ShowOwnPlace(const LeadingPlayers& leading) {
@@ -48,20 +41,15 @@ class TimeLimitRechargeRankPanel : public UIBase {
     SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));
   }
 
-  void ShowPlace(Ref<LoopViewPoolCell> cell, int index) {
-    const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
-    const auto place = part && template3Loader ? template3Loader->GetActivityRow(part->ActivityKey) : nullptr;
-    SetActive(cell, bool(place));
-    if (!place) return;
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity&, const RankActivityCfg& place) override {
     const auto& its = cell.As<ConditionActivityCell>()->ui;
-    ShowRewards(its.item, ForPlayer(place->itemInfoList));
-    cell->node->name = std::to_string(part->ActivityKey);
-    const std::string places = std::to_string(place->RangeLeft()) +
-        (place->RangeLeft() == place->RangeRight() ? "" : "-" + std::to_string(place->RangeRight()));
-    const char* asks = place->type == ActivityRankType::Recharge ? "activity_Carnival_08"
-        : place->type == ActivityRankType::Gold                  ? "text_ui_acitvity_9"
-                                                                 : nullptr;
-    SetText(its.desText, asks ? GameItemUtil::GetLanguageThenFormat(asks, {places, place->Condition}) : places);
+    ShowRewards(its.item, ForPlayer(place.itemInfoList));
+    const std::string places = std::to_string(place.RangeLeft()) +
+        (place.RangeLeft() == place.RangeRight() ? "" : "-" + std::to_string(place.RangeRight()));
+    const char* asks = place.type == ActivityRankType::Recharge ? "activity_Carnival_08"
+        : place.type == ActivityRankType::Gold                  ? "text_ui_acitvity_9"
+                                                                : nullptr;
+    SetText(its.desText, asks ? GameItemUtil::GetLanguageThenFormat(asks, {places, place.Condition}) : places);
     for (const Ref<Node>& other : {WidgetOf<Node>(its.stepText), WidgetOf<Node>(its.gotoBtn),
              WidgetOf<Node>(its.exchangeBtn), WidgetOf<Node>(its.reachTrans), WidgetOf<Node>(its.effect)})
       SetActive(other, false);
@@ -69,8 +57,5 @@ class TimeLimitRechargeRankPanel : public UIBase {
 
   TimeLimitRechargeRankPanelManifest ui;
   std::string playerName;
-  int curActivityID = 0;
-  NewActivityManage::Activities activityList;
-  Ref<activity_template_3Loader> template3Loader;
 };
 REGISTER(TimeLimitRechargeRankPanel);

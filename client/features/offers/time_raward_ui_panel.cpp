@@ -1,8 +1,7 @@
-#include "base/log.h"
-#include "services/activities/followed_activity.h"
+#include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
-#include "ui/items/item_slot.h"
-#include "ui/panel.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/text/time_left.h"
 
 struct TimeRawardUICellManifest {
@@ -21,33 +20,22 @@ struct TimeRawardUIPanelManifest {
 };
 
 // Rewards that wait at certain hours of the day, and how long it is to the next; whoever comes later has missed them.
-class TimeRawardUIPanel : public UIBase {
+class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   OPERATION(GetTimeLimitList);
   HANDLER(OnClickExchange);
+  HANDLER(OnClickItemButton);
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_loopVertical->SetHandler({this, &TimeRawardUIPanel::TimeRawardShowHandeler});
+    UseRows(ui.m_loopVertical);
   }
-  void UnRegister() override { followed_.Stop(); }
-
   void GetTimeLimitList(int activity) {
-    curActivityID = activity;
-    const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
-    activityList = parts ? *parts : NewActivityManage::Activities();
-    template2Loader =
-        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_2Loader>();
+    ShowRowsOf(activity);
     NextEatTime();
-    if (activityList.empty()) LogError("activity list count <= 0");
-    ui.m_loopVertical->Resume(int(activityList.size()));
-    followed_.Begin(activity, {this, &TimeRawardUIPanel::TimeRawardUpdateCallBack});
   }
-  void TimeRawardUpdateCallBack(ActivityUpdateType change, Ref<INewActvity> part, int) {
-    const auto place = std::ranges::find(activityList, part);
-    if (change != ActivityUpdateType::Update || place == activityList.end()) return;
-    const int index = int(place - activityList.begin());
+  void OnUpdated(int index) override {
     if (!ui.m_loopVertical->GetLoopCell(index)) return;
-    ui.m_loopVertical->Change(index);
+    ActivityRows::OnUpdated(index);
     NextEatTime();
   }
 
@@ -58,7 +46,7 @@ class TimeRawardUIPanel : public UIBase {
   }
   void NextEatTime() {
     nowTime = ServerTimeManager::GetCurrDateTime();
-    const auto windows = template2Loader ? template2Loader->GetTime(curActivityID) : std::vector<CommaList>();
+    const auto windows = loader ? loader->GetTime(curActivityID) : std::vector<CommaList>();
     auto clock = [&](size_t window, size_t place) {
       return Today(place < windows[window].size() ? windows[window][place] : "");
     };
@@ -80,16 +68,11 @@ class TimeRawardUIPanel : public UIBase {
 
   // ---- the rewards
 
-  void TimeRawardShowHandeler(Ref<LoopViewPoolCell> cell, int index) {
-    const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
-    const auto row = part && template2Loader ? template2Loader->GetActivityRow(part->ActivityKey) : nullptr;
-    SetActive(cell, bool(row));  // else it would go on showing another one
-    if (!row) return;
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const TimedReward& row) override {
     const auto& its = cell.As<TimeRawardUICell>()->ui;
-    ShowItems(its.itemlist, ForPlayer(row->itemInfoList));
-    cell->node->name = std::to_string(part->ActivityKey);
-    SetText(its.desTimeText, row->itemTimeList.size() > 1 ? row->itemTimeList[0] + "-" + row->itemTimeList[1] : "");
-    SetButtonChange(its, *part);
+    ShowRewards(its.itemlist, ForPlayer(row.itemInfoList));
+    SetText(its.desTimeText, row.itemTimeList.size() > 1 ? row.itemTimeList[0] + "-" + row.itemTimeList[1] : "");
+    SetButtonChange(its, part);
   }
   void SetButtonChange(const TimeRawardUICellManifest& its, const INewActvity& part) {
     const auto window = Split(part.ActivityData, ',');
@@ -100,16 +83,10 @@ class TimeRawardUIPanel : public UIBase {
     SetActive(its.exchangeBtn, isWaiting || (isEarly && !isMissed));
     SetGrey(its.exchangeBtn, !isWaiting);
   }
-  void OnClickExchange(int, Ref<Node> button) {
-    if (IsGrey(button)) return;
-    NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button->GetAbove<LoopViewPoolCell>()));
-  }
+  void OnClickExchange(int, Ref<Node> button) { Claim(button); }
+  void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   TimeRawardUIPanelManifest ui;
-  int curActivityID = 0;
-  NewActivityManage::Activities activityList;
-  Ref<activity_template_2Loader> template2Loader;
   DateTime nowTime;  // when the countdown was reckoned
-  FollowedActivity followed_;
 };
 REGISTER(TimeRawardUIPanel);

@@ -3,17 +3,6 @@
 #include "core/config/config_manager.h"
 #include "core/managers.h"
 #include "ui/pages/tab_host.h"
-#include "ui/text/time_left.h"
-
-void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver) {
-  const auto info = INewActvity::GetOpenInfo(activity);
-  const DateTime now = ServerTimeManager::GetCurrDateTime();
-  TimeLook look = ActivityTime;
-  look.onOver = onOver;
-  if (info && info->startTime < now && now < info->endTime) return ShowTimeLeft(text, info->endTime, look);
-  StopTime(text);
-  SetText(text, GameItemUtil::GetLanguage(look.over));
-}
 
 // Cells with several grounds take turns: the part grounds_in_turn.
 static void ShowGround(const Ref<Node>& grounds, int row) {

@@ -1,4 +1,5 @@
 #pragma once  // To build a page that shows an activity, its rows, what to claim, how long it lasts: ActivityPage, the parts activity_head and activity_row
+#include "services/activities/activity_time.h"
 #include "services/activities/new_activity_manage.h"
 #include "ui/panel.h"
 
@@ -130,6 +131,3 @@ class ActivityPage : public ActivityPageBase {
     if (Ref<Cell> own = cell.As<Cell>()) ShowRow(*own, part, *RowOf(part));
   }
 };
-
-// How long an activity is still open.
-void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver = {});

@@ -1,0 +1,87 @@
+#include "core/panels.h"
+#include "services/activities/activity_time.h"
+#include "services/activities/followed_activity.h"
+#include "tables/activity_rewards.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+static constexpr int ofRecharge = 21017;
+
+struct AccRechargeCellManifest {
+  WIDGET(Rect, itemList);
+  WIDGET(Text, conditionText);
+  WIDGET(Text, buttonText);
+  WIDGET(TriggerListener, button);
+  WIDGET(Rect, hasGet);
+};
+class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
+ public:
+  void Show(const INewActvity& part, const RechargeSum& row) {
+    subID = part.ActivityKey;
+    curStatus = part.Status;
+    ShowRewards(ui.itemList, ForPlayer(row.itemInfoList));
+    SetActive(ui.button, curStatus != NewActivityStatus::Completed);
+    SetActive(ui.hasGet, curStatus == NewActivityStatus::Completed);
+    SetText(ui.buttonText,
+        GameItemUtil::GetLanguage(curStatus == NewActivityStatus::Suc ? "MailMainUIPanel_text_2" : "Recharge_ui_03"));
+    SetText(ui.conditionText,
+        GameItemUtil::GetLanguageThenFormat("activity_Cumulative_01", {part.Cur_step, part.Total_step}));
+  }
+
+ private:
+  HANDLER(ClickGetButton);
+  HANDLER(ClickItem);
+  void ClickGetButton(int, Ref<Node>) {
+    if (curStatus == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(ofRecharge, subID);
+    if (curStatus == NewActivityStatus::Init) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+  }
+  void ClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
+
+  int subID = 0;
+  NewActivityStatus curStatus = NewActivityStatus::Init;
+};
+REGISTER(AccRechargeCell);
+
+struct AccumulativeRechargeUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, rewardsScroll, AccRechargeCell);
+  WIDGET(Text, RemainTimeText);
+};
+
+// What real money brings on top, by what was paid altogether. The rows of the table and of the player go in pairs.
+class AccumulativeRechargeUIPanel : public UIBase {
+  void Init() override {
+    ReadManifest(ui);
+    ui.rewardsScroll->SetHandler({this, &AccumulativeRechargeUIPanel::OnRewardShow});
+    loader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ofRecharge).As<activity_template_15Loader>();
+    Read();
+    if (loader) ui.rewardsScroll->Resume(int(loader->GetActRows().size()));
+  }
+  void OnStart() override {
+    if (loader) ShowActivityDays(ui.RemainTimeText, *loader);
+  }
+  void Register() override { followed_.Begin(ofRecharge, {this, &AccumulativeRechargeUIPanel::OnActChange}); }
+  void UnRegister() override { followed_.Stop(); }
+
+  void Read() {
+    const auto parts = NewActivityManage::GetSubActivityInfoS(ofRecharge);
+    activityList = parts ? *parts : NewActivityManage::Activities();
+  }
+  void OnActChange(ActivityUpdateType change, Ref<INewActvity>, int) {
+    if (change != ActivityUpdateType::Update && change != ActivityUpdateType::Gift_Suc) return;
+    Read();
+    ui.rewardsScroll->Refresh();
+  }
+  void OnRewardShow(Ref<LoopViewPoolCell> cell, int index) {
+    const size_t row = size_t(index);
+    const bool isThere = loader && row < loader->GetActRows().size() && row < activityList.size();
+    SetActive(cell, isThere);
+    if (isThere) cell.As<AccRechargeCell>()->Show(*activityList[row], loader->GetActRows()[row]);
+  }
+
+  AccumulativeRechargeUIPanelManifest ui;
+  Ref<activity_template_15Loader> loader;
+  NewActivityManage::Activities activityList;
+  FollowedActivity followed_;
+};
+REGISTER(AccumulativeRechargeUIPanel);

@@ -1,0 +1,47 @@
+#include "services/activities/activity_rows.h"
+
+#include "base/log.h"
+
+void ActivityRowsBase::UseRows(const Ref<LoopScrollView>& list) {
+  list_ = list;
+  list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
+    if (part) cell->node->name = std::to_string(part->ActivityKey);
+    SetActive(cell, part && Fill(cell, *part));  // else it would go on showing another row
+  }});
+}
+
+void ActivityRowsBase::Read() {
+  const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID);
+  activityList = parts ? *parts : NewActivityManage::Activities();
+  Sort(activityList);
+}
+void ActivityRowsBase::ShowRowsOf(int activity) {
+  curActivityID = activity;
+  FindTable(ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity));
+  Read();
+  if (activityList.empty()) LogError("activity list count <= 0");
+  list_->Resume(int(activityList.size()));
+  followed_.Begin(activity, {this, [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
+    const auto place = std::ranges::find(activityList, part);
+    if (change == ActivityUpdateType::Update && place != activityList.end())
+      OnUpdated(int(place - activityList.begin()));
+  }});
+}
+void ActivityRowsBase::ShowRowsAgain() {
+  Read();
+  list_->Refresh();
+}
+void ActivityRowsBase::OnUpdated(int index) { list_->Change(index); }
+
+void ActivityRowsBase::ShowMenu() {
+  const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID);
+  if (!menu) return;
+  SetPhoto({node, "bg"}, menu->Photo);
+  for (size_t i = 0; i < menu->TextWord.size(); ++i)
+    SetText({node, "label" + std::to_string(i + 1)}, menu->TextWord[i]);
+}
+
+void ActivityRowsBase::Claim(const Ref<Node>& button) const {
+  if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, KeyAt(button));
+}

@@ -225,6 +225,7 @@ Routine GameUpdater::DownLoad() {
     const std::string text = HttpRequestManager::GetMessage(texts_, progress);
     updaterPanels->ShowProgress(progress, text);
   }
+  updaterPanels->ShowProgress(1, "");
 }
 
 Routine GameUpdater::UnPack() {

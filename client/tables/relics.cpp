@@ -31,6 +31,12 @@ Row<GodThingsPropCfg> GodThingsPropCfgLoader::GetConfig(int formula, int level) 
       if (row.Level == level) return &row;
   return nullptr;
 }
+int GodThingsWheelCfgLoader::ValueAt(int wheel, int angle) const {
+  if (auto sectors = GetConfig(wheel))
+    for (auto& sector : *sectors)
+      if (sector.start <= angle && angle <= sector.end) return sector.value;
+  return 0;
+}
 std::vector<Row<GodThingsWheelCfg>> GodThingsWheelCfgLoader::GetConfigList(int wheel, int value) const {
   std::vector<Row<GodThingsWheelCfg>> found;
   if (auto sectors = GetConfig(wheel))

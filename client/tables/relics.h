@@ -47,6 +47,7 @@ struct GodThingsWheelCfg {  // a sector
 };
 class GodThingsWheelCfgLoader : public GroupsOf<GodThingsWheelCfg, "god_things_wheel", &GodThingsWheelCfg::WheelID> {
  public:
+  int ValueAt(int wheel, int angle) const;  // 0 where there is no sector
   std::vector<Row<GodThingsWheelCfg>> GetConfigList(int wheel, int value) const;  // of equal value
 };
 

@@ -1,11 +1,15 @@
 #include "tables/shield.h"
 
 #include "base/text.h"
+#include "tables/formula_parser.h"
 
 REGISTER(ShieldLevelCfgLoader);
 REGISTER(ShieldRankCfgLoader);
 REGISTER(ShieldSkillCfgLoader);
 
+int ShieldLevelCfg::NeedAt(int level) const {
+  return int(FormulaParserManager::CalcFormula({{"ShieldLevel", float(level)}}, Exp));
+}
 Row<ShieldLevelCfg> ShieldLevelCfgLoader::GetCfg(int level) const {
   for (auto& [at, row] : GetData())
     if (at >= level) return &row;

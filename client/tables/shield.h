@@ -8,6 +8,7 @@ struct ShieldLevelCfg {
   FIELD(std::string, Exp);    // a formula with "ShieldLevel": what the next level takes
   FIELD(int, RecoverTmie);
   FIELD(float, RecoverRate);
+  int NeedAt(int level) const;
 };
 class ShieldLevelCfgLoader : public LoaderOf<ShieldLevelCfg, "shield_level_cfg", &ShieldLevelCfg::Level> {
  public:

@@ -9,6 +9,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/cameras/third_rotate_role.h"
 #include "records/events.h"
+#include "ui/panels/main_panels.h"
 
 namespace {
 constexpr const char *fight = "DualTouchPanel", *icons = "CityFunctionIconUIPanel";
@@ -35,7 +36,7 @@ void RoleMaking::OnFilmBegins(GameEventTypes, QuickVarList& args) {
 void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
   const auto [film] = ArgumentsAs<std::string>(args);
   if (film == "movie10") {  // only the world, and somebody who speaks to him
-    others_.HideAllBut({fight, icons, "ModelTopPanel", "ModelGetPanel", "CityChatUIPanel", "CityRoleUIPanel"});
+    GameItemUtil::CloseAllUnusePanel(others_, icons);
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
     CallPanel(fight, "HideSkillUI");
     for (const char* part : {"ChangeJoyStick", "SetChangeSkill"}) CallPanel(fight, part, {false});

@@ -1,6 +1,7 @@
 #include "core/panels.h"
 #include "net/subscriptions.h"
 #include "records/weddings.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/out_of_sight.h"
 
 // On the wedding road nothing stands before the flowers: neither once a window has closed, nor after a lost connection.
@@ -20,8 +21,7 @@ class WeddingRoad : public ManagerTemplate<WeddingRoad> {
   void Follow() {
     const bool was = std::exchange(isOnRoad_, IsOnWeddingRoad(MainPlayer()));
     if (isOnRoad_) {
-      others_.HideAllBut({"ModelTopPanel", "ModelGetPanel", "DualTouchPanel", "CityChatUIPanel", "CityRoleUIPanel"});
-      CallPanel("CityFunctionIconUIPanel", "CloseDownInfo");
+      GameItemUtil::CloseAllUnusePanel(others_);
       CallPanel("DualTouchPanel", "HideSkillUI");
     } else if (was) {
       others_.End();

@@ -3,7 +3,6 @@
 #include "core/helpers/convert.h"
 #include "effects/effect_manager.h"
 #include "effects/sounds/audio_manager.h"
-#include "login/stage/login_stage.h"
 #include "tables/roles.h"
 
 REGISTER(LoginDebutController);
@@ -100,17 +99,4 @@ void LoginDebutController::OnUpdate() {
     ShowWeapon(true);
     isWaitToShowWeapon_ = false;
   }
-}
-
-// The clips leap on the spot; the way between front and back is gone here, so that it leads home.
-void LoginDebutController::OnLateUpdate() {
-  if (!IsPlaying()) return;
-  const Animator::Playing now = actor_->GetAnimator()->Current();
-  const float done = std::clamp(float(now.time), 0.0f, 1.0f);
-  float back = 0;
-  if (now.state == "StandBack" || now.state == "Behind") back = 1;
-  if (now.state == "JumpFoward") back = 1 - done;
-  if (now.state == "JumpBack") back = done;
-  const float side = actor_->netObject->Get(prop::Sex) ? -1.3f : 1.3f;
-  actor_->node->SetPosition(LoginStage::Front + back * Vec3(side, 0, 2.2f));
 }

@@ -36,7 +36,6 @@ class LoginDebutController : public Component {
 
  private:
   void OnUpdate() override;
-  void OnLateUpdate() override;
   void OnDestroy() override { Stop(); }
   void ShowWeapon(bool show);
   void Trigger(std::initializer_list<const char*> set, std::initializer_list<const char*> reset);

@@ -250,7 +250,8 @@ class Description {
     texts.hasGems = true;
     const bool isHeld = its.isWorn && row->EquipType == "Weapon";
     const Ref<NetView> box = isHeld ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr;
-    int open = isHeld ? its.piece->Get(prop::GemGroove) : row->GemGroove;
+    const Ref<NetObject> hand = isHeld ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place) : nullptr;
+    int open = hand ? hand->Get(prop::GemGroove) : row->GemGroove;
     if (box)
       box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
         open = std::max(open, weapon->Get(prop::GemGroove));

@@ -101,12 +101,13 @@ class MaknioMatchPanel : public UIBase {
     for (bool red : {false, true}) ListOf(red)->Resume(m_maxMember);
   }
   void OnRecordChange(
-      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
     using enum NetObjectRecordChangeTypes;
     if (change == RemoveRow)
       for (bool red : {false, true}) ListOf(red)->Refresh();
     if (change != AddRow && change != SetValue) return;
-    if (change == AddRow && IsComplete()) {
+    const bool hasCome = change == AddRow || column == BattleMatch::Column(&BattleMatch::name);
+    if (hasCome && IsComplete()) {
       BeginCountdown();
       return ShowAll();
     }

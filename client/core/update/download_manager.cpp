@@ -70,8 +70,10 @@ static float Share(int64_t part, int64_t whole) { return whole > 0 ? float(doubl
 void DownLoadManager::OnUpdate() {
   switch (state_) {
     case DownLoading:
-      if (HttpRequestManager::isError()) SetState(DownLoadPause, HttpRequestManager::errorMessage());
-      else if (HttpRequestManager::isDone()) SetState(DownEnded);
+      if (HttpRequestManager::isError()) {
+        LogError("httpRequestManager is error : " + HttpRequestManager::errorMessage());
+        SetState(DownLoadPause, HttpRequestManager::errorMessage());
+      } else if (HttpRequestManager::isDone()) SetState(DownEnded);
       else progress_ = Share(HttpRequestManager::loadedSize(), HttpRequestManager::totalSize());
       break;
     case DownEnded:

@@ -1,4 +1,3 @@
-#include "ui/openings/forge.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -11,16 +10,9 @@ class EquipSelectPanel : public TabHost {
   PAGE(refining_tab, RefiningMainPanel);
   PAGE(castingsoul_tab, CastingSoulPanel);
 
-  void OnStart() override {
-    const auto given = Given<SeeForge>();
-    WorkOn(given.slot.value_or(0), given.weaponType);
+  void Init() override {
     takesOneName = true;
-    TabHost::OnStart();
-  }
-  OPERATION(WorkOn);
-  void WorkOn(int slot, int weaponType) {  // whichever page opens next
-    for (Page* page : {&intensify_tab, &inlay_tab, &abtio_tab, &baptized_tab, &refining_tab, &castingsoul_tab})
-      page->arguments = {slot, weaponType};
+    TabHost::Init();
   }
 };
 REGISTER(EquipSelectPanel);

@@ -20,14 +20,7 @@ void ForgePage::Init() {
   worn_.Use(page_.pieces, {this, &ForgePage::ShowCell}, {this, &ForgePage::ShowChosen});
   SetBtnClick(page_.equip_preview, {this, &ForgePage::OnClickPreview});
 }
-void ForgePage::OnStart() {
-  worn_.Open({});  // the order of an earlier opening is forgotten
-  const auto all = FindPieces();
-  const auto [slot, weaponType] = Given<int, int>();  // by whoever opens the page
-  auto wanted = std::ranges::find(all, std::pair(slot, weaponType), &WornPiece::Key);
-  if (wanted == all.end()) wanted = std::ranges::find(all, slot, &WornPiece::slot);
-  worn_.Open(all, wanted == all.end() ? std::pair(0, 0) : wanted->Key());
-}
+void ForgePage::OnStart() { worn_.Open(FindPieces()); }
 void ForgePage::Register() {
   Listen<PartLevels>(player, {this, &ForgePage::Show});
   Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePage::Show});
@@ -57,12 +50,7 @@ void ForgePage::Choose(size_t index) {
   OnChoose();
   worn_.ChooseAt(int(index));
 }
-void ForgePage::OnClickPiece(int, Ref<Node> button) {
-  Choose(size_t(page_.pieces->GetIndex(button)));
-  if (!Chosen()) return;
-  const auto [slot, weaponType] = Chosen()->Key();
-  CallPanel("EquipSelectPanel", "WorkOn", {slot, weaponType});
-}
+void ForgePage::OnClickPiece(int, Ref<Node> button) { Choose(size_t(page_.pieces->GetIndex(button))); }
 
 void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   auto cell = view.As<WornPieceCell>();

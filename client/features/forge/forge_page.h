@@ -28,7 +28,7 @@ struct ForgePageManifest {
 //
 // It is shown anew, at most once a frame, after any change of what is worn, of the weapon box, of the player's levels,
 // of his bag and his money: what a step costs is always up to date. The chosen piece stays the chosen one as long as it
-// is worn; one that the player has tapped is chosen on the other pages as well.
+// is worn.
 class ForgePage : public UIBase {
  protected:
   virtual std::vector<WornPiece> FindPieces() const = 0;

@@ -31,10 +31,7 @@ int WornPiece::Level() const { return PartLevels::Find(MainPlayer(), slot)->leve
 std::string WornPiece::Name() const {
   return GameItemUtil::GetLanguage(isBox ? "text_weapon_box" : "name_" + std::to_string(thing->ConfigID()));
 }
-ItemLook WornPiece::Look() const {  // the box has the picture of the weapon that it is named after
-  const ItemLook look = FindLook(thing);
-  return isBox ? ItemLook{0, look.photo.empty() ? "20191001" : look.photo, Color()} : look;
-}
+ItemLook WornPiece::Look() const { return isBox ? ItemLook{0, "20191001", Color()} : FindLook(thing); }
 
 std::string Colored(const std::string& text, int color) {
   return color < 2

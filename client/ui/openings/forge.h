@@ -4,9 +4,7 @@
 
 struct SeeForge {
   std::string page;
-  std::optional<int> slot;  // of the piece that is chosen on the first page, whichever is named then
-  int weaponType = 0;
-  OPENS("EquipSelectPanel", page, slot, weaponType);
+  OPENS("EquipSelectPanel", page);
 };
 
 struct OfferBetterGear {

@@ -62,7 +62,8 @@ bool ButtonControllerManager::IsButtonUnlock(std::string_view button, bool tell)
 }
 
 bool ButtonControllerManager::CheckBtnVisible(std::string_view panel, std::string_view button) {
-  Row<ButtonControl> function = FindFunction(panel, button);
+  const bool isKnown = Instance()->panels_.contains(std::string(panel));
+  Row<ButtonControl> function = isKnown ? FindFunction(panel, button) : nullptr;
   return function && std::ranges::any_of(StatesOf(function->ID), [](int status) {
     return status != int(ButtonStatus::ButtonStatus_Hide) && status != int(ButtonStatus::ButtonStatus_Fly);
   });

@@ -26,7 +26,7 @@ void PkModes::Fill(const Ref<LoopVerticalScrollView>& list) {
 }
 
 void PkModes::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
-  if (index >= int(modes_.size())) return LogError("relation not match");
+  if (index >= int(modes_.size())) return LogError("error: relation not match");
   Ref<CityPanelRelationCell> row = cell.As<CityPanelRelationCell>();
   const int mode = row->ModeType = int(modes_[size_t(index)]);
   if (row->ui.BgTransform) {

@@ -298,8 +298,11 @@ class CloneCommonPanel : public UIBase {
   void CountDown(int64_t end) {
     m_finishTime = end;
     SetActive(ui.sceneFinishCounter, true);
-    ShowTimeLeft(ui.sceneFinishCounter, end,
-        {.form = TimeForm::Seconds, .text = "CloneCommonPanel_1", .onOver = {this, [this] { m_finishTime = 0; }}});
+    ShowTimeLeft(
+        ui.sceneFinishCounter, end, {.onOver = {this, [this] { m_finishTime = 0; }}, .write = [this](int64_t left) {
+      return left > 0 ? GameItemUtil::GetLanguageThenFormat("CloneCommonPanel_1", {left})
+                      : ui.sceneFinishCounter->text.Get();  // the last second stays there
+    }});
   }
 
   // ---- the way out

@@ -12,20 +12,25 @@
 #include "ui/red_points/red_points.h"
 
 struct RateItemCellManifest {
-  WIDGET(Rect, slot);
-  WIDGET(Text, name);
+  WIDGET(SImage, m_photo_image);
+  WIDGET(SImage, m_frame_image);
+  WIDGET(SImage, m_bg_image);
+  WIDGET(Text, m_name_text);
+  WIDGET(Text, m_value_text);
 };
 class RateItemCell : public CellOf<RateItemCellManifest> {};
 REGISTER(RateItemCell);
 
 struct PulseMainPanelManifest {
-  // "1" to "8": each with its picture, "level", "select", "redPoint" and a place for effects;
-  // "line_1" to "line_8" join them to the body while they are open
+  // "m_meridians_1" to "m_meridians_8", each with its picture, level, "select", "redPoint" and places for effects;
+  // "m_meridians_line_1" to "m_meridians_line_8" join them to the body while they are open
   WIDGET(Rect, m_meridians);
   WIDGET(Slider, wuSlider);
-  WIDGET(Text, meridians_name_text);
-  WIDGET(Text, meridians_level_value_text);
   WIDGET(Rect, m_information);  // of one that is open
+  WIDGET(Rect, m_unlock);       // of one that is not
+  WIDGET(Text, meridians_name_text);
+  WIDGET(Text, unlock_meridians_name_text);
+  WIDGET(Text, meridians_level_value_text);
   WIDGET(Text, meridians_property1_text);
   WIDGET(Text, meridians_property2_text);
   WIDGET(Text, unlock_condition_text);
@@ -36,9 +41,7 @@ struct PulseMainPanelManifest {
   WIDGET(Text, upgrade_prop_1_value_text);
   WIDGET(Text, upgrade_prop_2_value_text);
   WIDGET(Text, success_rate_value_text);
-  WIDGET(Rect, m_add_rate_item);
-  WIDGET(Rect, charm);      // that place,
-  WIDGET(Rect, charmName);  // and a word beside it while nothing is chosen
+  WIDGET(Rect, m_add_rate_item);  // "photo", "frame", "bg", and "name" while nothing is chosen
   WIDGET(Rect, m_level_max);
   WIDGET(TriggerListener, m_upgrade_button);
   WIDGET(TriggerListener, m_wu_button);
@@ -53,6 +56,7 @@ class PulseMainUIPanel : public UIBase {
   HANDLER(OnClickMeridians);
   HANDLER(OnClickAddRateItem);
   HANDLER(OnSelectItemClick);
+  HANDLER(ClickLookTips);
   HANDLER(CapitalIconClick);
 
   static constexpr int meridians = 8, breathOfLife = 10;  // a currency
@@ -86,9 +90,7 @@ class PulseMainUIPanel : public UIBase {
   }
 
   Meridians Find(int id) const { return *Meridians::Find(mainPlayer, id); }
-  Ref<Node> PlaceOf(int id) const {
-    return ui.m_meridians ? ui.m_meridians->node->FindBelow("pulse_" + std::to_string(id)) : nullptr;
-  }
+  Ref<Node> PlaceOf(int id) const { return ui.m_meridians->node->FindChild("m_meridians_" + std::to_string(id)); }
   Row<PulseMainCfg> Chosen() const { return ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(selectPulseId); }
   Row<PulseStrongCfg> NextStep() const {
     auto row = Chosen();
@@ -106,12 +108,14 @@ class PulseMainUIPanel : public UIBase {
     for (int id = 1; id <= meridians; ++id) {
       const Meridians pulse = Find(id);
       Ref<Node> place = PlaceOf(id);
-      SetGrey({place, "picture"}, !pulse.open);
+      const Ref<Node> level = place->FindBelow("level_text_" + std::to_string(id));
+      SetGrey({place, "image" + std::to_string(id)}, !pulse.open);
       SetActive({place, "locked"}, !pulse.open);
-      SetActive(ui.m_meridians->node->FindChild("line_" + std::to_string(id)), pulse.open);
+      SetActive(ui.m_meridians->node->FindChild("m_meridians_line_" + std::to_string(id)), pulse.open);
       SetActive({place, "select"}, id == selectPulseId);
       SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
-      SetText({place, "level"}, pulse.open ? std::to_string(pulse.level) : "");
+      SetActive(level->Parent(), pulse.open);
+      SetText(level, pulse.level);
     }
     ShowChosen();
   }
@@ -129,8 +133,9 @@ class PulseMainUIPanel : public UIBase {
     auto row = Chosen();
     const Meridians pulse = Find(selectPulseId);
     SetActive(ui.m_information, pulse.open);
-    SetActive(ui.unlock_condition_text, !pulse.open);
-    SetText(ui.meridians_name_text, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
+    SetActive(ui.m_unlock, !pulse.open);
+    for (auto& name : {ui.meridians_name_text, ui.unlock_meridians_name_text})
+      SetText(name, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
     SetText(ui.meridians_level_value_text, pulse.level);
     SetText(ui.experience_num_text, GameItemUtil::GetCapitalNum(breathOfLife));
     if (!row) return;
@@ -151,8 +156,8 @@ class PulseMainUIPanel : public UIBase {
 
     auto step = NextStep();
     SetActive(ui.m_level_max, pulse.open && !step);
-    SetActive(ui.m_upgrade_condition, pulse.open && step);
-    SetActive(ui.m_upgrade_button, pulse.open && step);
+    SetActive(ui.m_upgrade_condition, bool(step));
+    SetActive(ui.m_upgrade_button, bool(step));
     SetActive(ui.m_wu_button, pulse.open);
     if (step) ShowStep(*row, *step);
   }
@@ -169,10 +174,14 @@ class PulseMainUIPanel : public UIBase {
     if (chosen == m_selectItemList.end() || CountOf(addRateItemId) < chosen->item_count) addRateItemId = 0;  // used up
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
     SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "+" + chosen->add_rate : rate);
-    SetActive(ui.charm, !m_selectItemList.empty());
-    SetActive(ui.charmName, addRateItemId == 0);
-    if (addRateItemId > 0) ShowItem(ui.m_add_rate_item, FindLook(addRateItemId), "");
-    else ShowItem(ui.m_add_rate_item, Ref<NetObject>());
+    SetActive(ui.m_add_rate_item, !m_selectItemList.empty());
+    const Ref<Node> place = ui.m_add_rate_item->node;
+    const ItemLook look = addRateItemId > 0 ? FindLook(addRateItemId) : ItemLook();
+    const int color = std::max(1, look.color);
+    SetPhoto({place, "photo"}, look.photo);
+    SetPhoto({place, "frame"}, look.thing > 0 ? Format("quality_{0}", {color}) : "quality_frame");
+    SetPhoto({place, "bg"}, look.thing > 0 ? Format("quality_bg_{0}", {color}) : "quality_bg");
+    SetActive({place, "name"}, look.thing == 0);
     ui.m_selectScrollView->Resume(int(m_selectItemList.size()));
   }
 
@@ -181,8 +190,14 @@ class PulseMainUIPanel : public UIBase {
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
     const AddRateItem& item = m_selectItemList.at(size_t(index));
     auto& its = cell.As<RateItemCell>()->ui;
-    ShowItem(its.slot, FindLook(item.item_id), HaveAndNeed(CountOf(item.item_id), item.item_count));
-    SetLanguageTextFormat(its.name, "text_jingmai_1", {item.add_rate});
+    const ItemLook look = FindLook(item.item_id);
+    const int color = std::max(1, look.color);
+    cell->node->name = std::to_string(item.item_id);
+    SetPhoto(its.m_photo_image, look.photo);
+    SetPhoto(its.m_frame_image, Format("quality_{0}", {color}));
+    SetPhoto(its.m_bg_image, Format("quality_bg_{0}", {color}));
+    SetLanguageTextFormat(its.m_name_text, "text_jingmai_1", {item.add_rate});
+    SetText(its.m_value_text, HaveAndNeed(CountOf(item.item_id), item.item_count));
   }
   void OnClickAddRateItem(int, Ref<Node>) {
     if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);
@@ -226,16 +241,19 @@ class PulseMainUIPanel : public UIBase {
     const bool hasOpened = column == Meridians::Column(&Meridians::open) && now.open > before.GetInt(),
                hasRisen = column == Meridians::Column(&Meridians::level) && now.level > before.GetInt();
     if (hasOpened || hasRisen)
-      PlayUIEffect(hasOpened ? opened : risen, {PlaceOf(now.meridian), "effect"}, SortTypeEnum::FRONT, true);
+      PlayUIEffect(hasOpened ? opened : risen,
+          {PlaceOf(now.meridian), Format(hasOpened ? "m_open_effect_{0}" : "m_level_effect_{0}", {now.meridian})},
+          SortTypeEnum::FRONT, true);
   }
 
   void OnClickMeridians(int, Ref<Node> place) {
-    const int id = ParseInt(std::string_view(place->name).substr(6));
+    const int id = ParseInt(Split(place->name, '_').back());
     if (id == selectPulseId) return;
     selectPulseId = id;
     addRateItemId = 0;
     Show();
   }
+  void ClickLookTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
   void CapitalIconClick(int, Ref<Node>) {
     if (const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(breathOfLife))
       TipsUtil::OnlyShowTipsByID(item);

@@ -95,7 +95,7 @@ class CittaPanel : public UIBase {
     SetText(its.m_name_text, SkillFactionUtil::SkillName(method));
     SetActive(its.m_reward, !owned);
     SetActive(its.m_ranking_2, inUse);
-    SetActive(its.m_ranking_3, owned && !inUse && CountInUse() < Places());
+    SetActive(its.m_ranking_3, owned && !inUse && CountInUse() != Places());
   }
 
   int Chosen() const { return methods.Chosen() ? *methods.Chosen() : 0; }

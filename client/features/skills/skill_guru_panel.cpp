@@ -107,6 +107,7 @@ class SkillGuruPanel : public UIBase {
     SetProp(its.next, style, 2);
     for (auto& line : its.now->node->Children()) line->Find("value")->Get<Text>()->color = has ? blue : grey;
     SetGrey(its.image, !has);
+    its.image->color = has ? Color() : Color{187 / 255.0f, 187 / 255.0f, 187 / 255.0f, 1};
   }
 };
 REGISTER(SkillGuruPanel);

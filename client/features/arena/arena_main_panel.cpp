@@ -1,4 +1,6 @@
 // The arena: the player's place and what it earns, and three above him whom he may challenge for theirs.
+#include <algorithm>
+
 #include "figures/other_player.h"
 #include "figures/ui_model.h"
 #include "hud/role/power_digits.h"
@@ -9,12 +11,13 @@
 #include "services/events/event_checks.h"
 #include "tables/event_shows.h"
 #include "tables/rules.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
 struct ArenaMainPanelManifest {
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(SImage, m_prof_photo);
   WIDGET(Text, m_self_rank_text);
   WIDGET(Text, m_surplus_count_text);
@@ -50,6 +53,7 @@ class ArenaMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
+    SetBtnClick(ui.m_Exit, {this, [](int, Ref<Node>) { DestroyPanel("ArenaMainPanel"); }});
     SetBtnClick(ui.m_rank_btn, {this, [](int, Ref<Node>) { OpenPanel("ArenaRankPanel"); }});
     SetBtnClick(ui.m_shop_btn, {this, [](int, Ref<Node>) { OpenPanel(SeeShop{.tab = "store_5"}); }});
     SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { ShowFrom(0); }});
@@ -105,13 +109,17 @@ class ArenaMainPanel : public UIBase {
                                     fighter.weapon, fighter.wing}),
           true);
   }
-  void OnBeginFight(int place) {
-    const ArenaRivals::Rival* fighter = FighterAt(place);
+  const ArenaRivals::Rival* FighterOf(const Ref<Node>& button) const {
+    const auto places = Places();
+    return FighterAt(int(std::ranges::find(places, button->Parent()) - places.begin()));
+  }
+  void OnBeginFight(int, Ref<Node> button) {
+    const ArenaRivals::Rival* fighter = FighterOf(button);
     if (fighter && m_ruleCfg)
       Send(JoinEvent{.event = m_ruleCfg->ID, .company = JoinEvent::Alone, .place = fighter->place});
   }
-  void OnSeeRoleInfo(int place) {
-    const ArenaRivals::Rival* fighter = FighterAt(place);
+  void OnSeeRoleInfo(int, Ref<Node> button) {
+    const ArenaRivals::Rival* fighter = FighterOf(button);
     if (fighter && fighter->isRegular < 1 && !fighter->name.empty()) Send(SeePlayer{fighter->name});
   }
 
@@ -124,7 +132,7 @@ class ArenaMainPanel : public UIBase {
     SetGrey(ui.m_refresh_btn, myRank <= canNotRefreshRank);
     Things award;
     for (auto& [thing, count] : told.prizes) award.emplace_back(ParseInt(thing), ParseInt(count));
-    ShowItems(ui.m_reward, award);
+    ShowAmounts(ui.m_reward, award, 1);
   }
 };
 REGISTER(ArenaMainPanel);

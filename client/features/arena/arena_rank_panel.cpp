@@ -2,7 +2,7 @@
 #include "net/network_manager.h"
 #include "records/arena.h"
 #include "tables/arena.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -18,6 +18,7 @@ class ArenaRankCell : public CellOf<ArenaRankCellManifest> {};
 REGISTER(ArenaRankCell);
 
 struct ArenaRankPanelManifest {
+  WIDGET(TriggerListener, m_Esc);
   WIDGET(Text, m_self_rank_text);
   WIDGET(Rect, m_self_reward);
   WIDGET(Text, m_target_rank_text);
@@ -31,6 +32,7 @@ class ArenaRankPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_Esc, {this, [this](int, Ref<Node>) { Close(); }});
     ranks.Use(ui.m_RankScrollView, {this, &ArenaRankPanel::ShowRank});
   }
   void OnStart() override {
@@ -49,7 +51,7 @@ class ArenaRankPanel : public UIBase {
   }
   void ShowReward(WidgetOf<Node> row, int rank) {
     auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(rank);
-    ShowItems(row, band ? band->For<Things>(day_) : Things());
+    ShowAmounts(row, band ? band->For<Things>(day_) : Things(), 0);
   }
   void ShowRank(Ref<LoopViewPoolCell> cell, const ArenaPlaceList::Entry& info) {
     auto& row = cell.As<ArenaRankCell>()->ui;

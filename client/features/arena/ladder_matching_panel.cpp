@@ -37,6 +37,7 @@ struct CrossServerLadderMatchingPanelManifest {
 };
 
 class CrossServerLadderMatchingPanel : public UIBase {
+  HANDLER(OnTaskEvent);
   HANDLER(OnRankEvent);
   HANDLER(OnHonorEvent);
   HANDLER(OnWorldEvent);
@@ -139,6 +140,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
     ShowRival(match.both[match.both[0].role != m_player->Get(prop::RGuid) ? 0 : 1]);
   }
 
+  void OnTaskEvent() { OpenPanel("CrossServerTaskPanel"); }
   void OnRankEvent() { OpenWith("RankMainPanel", "ShowPanelInfo", {9}); }
   void OnWorldEvent() { OpenWith("WorldRankMainPanel", "ShowPanelInfo", {0}); }
   void OnHonorEvent() { OpenPanel(SeeShop{.tab = "store_8"}); }

@@ -2,8 +2,8 @@
 
 #include "core/texts/numbers.h"
 #include "tables/named.h"
-#include "things/things.h"
 #include "ui/effects/play_effect_by_color.h"
+#include "ui/items/item_slot.h"
 #include "ui/widgets/node_looks.h"
 
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
@@ -28,4 +28,10 @@ void ShowReward(const Ref<Node>& slot, const ItemInfo& reward) {
 void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards) {
   const auto slots = ShowChildren(row, int(rewards.size()));
   for (size_t i = 0; i < slots.size(); ++i) ShowReward(slots[i], rewards[i]);
+}
+void ShowAmounts(WidgetOf<Node> row, const Things& things, int decimalPlaces) {
+  if (!row) return;
+  const auto slots = SlotsOf(row, int(things.size()));
+  for (size_t i = 0; i < slots.size() && i < things.size(); ++i)
+    ShowItem(slots[i], FindLook(things[i].thing), GameItemUtil::FormatMoneyToString(things[i].count, decimalPlaces));
 }

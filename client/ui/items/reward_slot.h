@@ -1,5 +1,6 @@
 #pragma once  // To show rewards that a panel tells about itself, by the names of their slots: ShowRewards; every other row of things: ShowItems
 #include "core/config/parse_util.h"
+#include "things/things.h"
 #include "ui/widgets/shortcuts.h"
 
 // The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "count" or "num", "JieNum" or
@@ -12,3 +13,6 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 //   void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 void ShowReward(const Ref<Node>& slot, const ItemInfo& reward);
 void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards);
+
+// On slots like ShowItems', with short amounts: "1.2" and the unit for ten thousand.
+void ShowAmounts(WidgetOf<Node> row, const Things& things, int decimalPlaces);

@@ -83,6 +83,7 @@ class BattleDamagePanel : public UIBase {
     constexpr size_t maxQueueCount = 15;
     const auto [attacker, target, isVal, isPar, isCir, damage] =
         ArgumentsAs<int64_t, int64_t, bool, bool, bool, int>(args);
+    if (!node->IsActive()) return;
     const int64_t me = m_player->ID();
     const bool isLow = IsLowQuality();
     if (isLow && m_FlyFontQueue.size() >= maxQueueCount) return;
@@ -98,7 +99,7 @@ class BattleDamagePanel : public UIBase {
   }
   void OnSkillMiss(GameEventTypes, QuickVarList& args) {
     const auto [attacker, target] = ArgumentsAs<int64_t, int64_t>(args);
-    Add(target, Kind::MISS, 0, target == m_player->ID() ? Way::PLAY : Way::MONSTER);
+    if (node->IsActive()) Add(target, Kind::MISS, 0, target == m_player->ID() ? Way::PLAY : Way::MONSTER);
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name != prop::HP) return;
@@ -106,9 +107,11 @@ class BattleDamagePanel : public UIBase {
     if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
   }
   void OnHealth(const GainsHealth& gain) {
-    if (!GetHpFull()) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
+    if (node->IsActive() && !GetHpFull()) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
   }
-  void OnEnergy(const GainsEnergy& gain) { Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag); }
+  void OnEnergy(const GainsEnergy& gain) {
+    if (node->IsActive()) Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag);
+  }
   bool GetHpFull() const { return m_player->Get(prop::HP) >= MaxHealth(*m_player); }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);

@@ -183,7 +183,7 @@ void SkillUIOperationPosition::Aim() {
 void SkillUIOperationPosition::Ask() {
   if (!cfg || !owner) return;
   const Vec3 way = DualTouchUtils::GetWorldMoveDir(lastAngle, Vec3(0));
-  owner->SetOrient(way, true);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(way, true);
   lastVector3 = owner->Position() + way * cfg->ShapeX;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillPosition,
       {skillID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
@@ -199,7 +199,7 @@ void SkillUIOperationRectangle::ShowMarkers() {
 }
 void SkillUIOperationRectangle::Aim() {
   const Vec3 way = DualTouchUtils::GetWorldMoveDir(lastAngle, Vec3(0));
-  owner->SetOrient(way, true);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(way, true);
   markers.hit->SetPosition(markers.release->Position());
   markers.hit->SetLocalRotation(LookRotation(way));
 }

@@ -266,7 +266,7 @@ class FactionSkillResetPanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
     auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(info.skill, info.level);
     for (const ThingCount& part : cost ? cost->Cost() : Things())
-      if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
+      if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     Send(RaiseStyleSkill{skill});
   }
   std::optional<StyleSkills> Lowest() const {  // of those that he can pay for

@@ -37,7 +37,8 @@ class SkillWithRecruitPanel : public UIBase {
   static constexpr int flight = 1000;
   SkillWithRecruitPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), figure;
-  int m_pos = 0, current_Index = 0, style = 0;  // the tapped place, from 0 on; that of the shown style, and the style
+  int m_pos = 0, chosen = 0, style = 0;  // the tapped place, from 0 on; that of the shown style, and the style
+  int current_Index = 0;                 // the place of the one that he fights in
   std::pair<int, int> shown;  // the figure's style and weapon
   Ref<Node> pressed;
   float timer = 0;  // seconds that it is pressed
@@ -77,12 +78,12 @@ class SkillWithRecruitPanel : public UIBase {
       const int there = styles[size_t(slot)];
       SetActive({place, "add"}, there == 0);
       SetActive({place, "icon"}, there > 0);
-      SetActive({place, "chosen"}, slot == current_Index);
+      SetActive({place, "chosen"}, slot == chosen);
       if (there > 0) SetPhoto({place, "icon"}, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(there)));
     }
   }
   void ShowSlot(int slot) {
-    m_pos = current_Index = slot;
+    m_pos = chosen = slot;
     ShowSlots();
     ShowStyle(Styles()[size_t(slot)]);
   }
@@ -105,7 +106,7 @@ class SkillWithRecruitPanel : public UIBase {
       SetPhoto({button, "icon"}, SkillIcon(SkillAt(place)));
       SetText({button, "level"}, level);
     }
-    ShowFigure(row ? row->WeaponType : 0);
+    ShowFigure(row ? *row : TricksMainCfg());
     if (!row) return;
     std::string digits = row->Initial;
     std::ranges::replace_if(digits, [](char each) { return each < '0' || each > '9'; }, '0');
@@ -114,14 +115,15 @@ class SkillWithRecruitPanel : public UIBase {
   }
 
   // In the style, with the player's own weapon for it when he has one.
-  void ShowFigure(int weaponType) {
+  void ShowFigure(const TricksMainCfg& row) {
     if (!ui.render) return;
     figure = FigureInStyle(style);
     NetObject::CopyProperties(*figure, *player);  // with all that he wears
     figure->Set(prop::Faction, style);
+    figure->Set(prop::Controller, row.Controller);  // figures take the one of their own sex
     int weapon = player->Get(prop::Weapon);
     for (auto& thing : ThingsIn(VIEW_ID_WEAPON_BOX))
-      if (thing->Get(prop::WeaponType) == weaponType) weapon = thing->ConfigID();
+      if (thing->Get(prop::WeaponType) == row.WeaponType) weapon = thing->ConfigID();
     figure->Set(prop::Weapon, weapon);
     if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
     ClearRenderTexture();

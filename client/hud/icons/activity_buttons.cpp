@@ -13,7 +13,6 @@
 #include "tables/card_clones.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
-#include "ui/openings/activities.h"
 #include "ui/text/time_left.h"
 
 using Manage = NewActivityManage;
@@ -60,7 +59,7 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
   for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
     SetBtnClick(festival, {this, [](int, Ref<Node> button) {
       const auto icon = button->Get<ActivityPosRefreshIcon>();
-      OpenPanel(SeeFestival{.activity = icon ? icon->activityID : 0});
+      OpenWith("FestivalActivityPanel", "GetActivityList", {icon ? icon->activityID : 0});
     }});
 }
 

@@ -67,10 +67,8 @@ class TimeLimitactivityPanel : public TimeLimitedHub {
     TimeLimitedHub::OptionsButtonShow(cell, index);
     if (At(index)) SetGrey(cell, !ButtonControllerManager::IsButtonUnlock(cell->node->name));
   }
-  void ShowRedPoints() override {}
-  void OnUpdate() override {
-    TimeLimitedHub::OnUpdate();
-    GameItemUtil::ShowOrHideRedPoint(Count(), OptionsButtonLVSV, uiName);
+  bool HasNews(int activity) const override {
+    return std::ranges::count(GameItemUtil::GetRedPointDic(uiName), activity) > 0;
   }
 };
 REGISTER(TimeLimitactivityPanel);

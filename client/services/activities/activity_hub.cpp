@@ -84,6 +84,7 @@ void ActivityHub::ShowEntry(
   SetText(its.SelectMenuName, caption);
   const Ref<TriggerListener> button = TriggerListener::Get(cell->node);
   isChosen ? button->DoSelect() : button->DoDeselect();
+  SetActive({cell->node, "redPoint"}, KeyOf(cell) > 0 && HasNews(KeyOf(cell)));
 }
 void ActivityHub::Choose(const Ref<Node>& entry) {
   for (const auto& button : entry->GetAbove<TriggerListenerGroup>()->node->GetAllBelow<TriggerListener>())
@@ -92,11 +93,12 @@ void ActivityHub::Choose(const Ref<Node>& entry) {
 
 // ---- its news
 
+bool ActivityHub::HasNews(int activity) const {
+  return NewActivityManage::IsNeedShowRedPoint(place, activity) || NewActivityManage::IsNewActivity(activity);
+}
 void ActivityHub::ShowRedPoints() {
   for (auto& entry : OptionsButtonLVSV->content->node->Children())
-    if (const int activity = KeyOf(entry); activity > 0)
-      SetActive({entry, "redPoint"},
-          NewActivityManage::IsNeedShowRedPoint(place, activity) || NewActivityManage::IsNewActivity(activity));
+    SetActive({entry, "redPoint"}, KeyOf(entry) > 0 && HasNews(KeyOf(entry)));
 }
 void ActivityHub::Register() {
   TabHost::Register();

@@ -30,12 +30,11 @@ class ActivityHub : public TabHost {
   virtual bool Lists(int /*activity*/) const { return true; }  // of those that are open
   virtual int Count() const { return int(activityXmlLoaderData.size()); }  // of entries
   virtual void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) = 0;
-  virtual void ShowRedPoints();  // several times a second
+  virtual bool HasNews(int activity) const;  // its entry has a red point: looked up several times a second
 
   Ref<INewActivityXmlLoader> At(int index) const;  // none: there is no such entry
   // What an entry says, and opens.
-  static void ShowEntry(
-      const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption, bool isChosen);
+  void ShowEntry(const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption, bool isChosen);
   static void Choose(const Ref<Node>& entry);  // shows it as the only one
 
   void ShowActivity(const INewActivityXmlLoader& activity);  // the page of its template, if there is one
@@ -53,6 +52,7 @@ class ActivityHub : public TabHost {
   struct Manifest {
     WIDGET(LoopVerticalScrollView, VerticalScrollView, OptionsButtonCell);
   };
+  void ShowRedPoints();
   void UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int activity);
 
   Manifest ui_;

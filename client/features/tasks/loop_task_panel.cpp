@@ -38,7 +38,7 @@ class LoopTaskPanel : public UIBase {
     int link;          // to whoever has the first one
     bool holdsLinks;   // nobody sets out while one is being bought off
     const char* host = "TaskSelectPanel";  // the screen around it, which closes with it
-    int patience = 10;  // seconds, until the purse is taken by itself; 0: it never is
+    int patience = 10;  // seconds, until the purse is taken by itself; 0: it never is, and nothing shines
   };
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
   template <IsCommand Command>
@@ -52,14 +52,14 @@ class LoopTaskPanel : public UIBase {
   LoopTaskPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
   Ref<ObjectLife> timer = New<ObjectLife>();
-  TaskLoopInfo info;
+  TaskLoopInfo info{.loopStatus = -2, .extraStatus = 1};  // until there is one
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.immediately, {this, &LoopTaskPanel::DoTaskSubmitButton});
     SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
     SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
-    PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
+    if (loop_.patience > 0) PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
   }
   void OnStart() override {
     for (int i = 0; i < wheels; ++i)
@@ -100,7 +100,7 @@ class LoopTaskPanel : public UIBase {
     SetText(ui.accomplish, Format("{0}/{1}", {info.loop, info.loops}));
     if (info.loopStatus == 0) SetText(ui.content, task ? TaskTexts::Step(*task) : "");
     else SetText(ui.content, TaskTexts::ComingStep(info.taskID, true));
-    if (info.loopStatus == 1) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
+    if (info.loopStatus == 1 && loop_.patience > 0) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
     SetActive(ui.award, prizes->Show(ui.awards, info.taskID));
   }
 
@@ -128,6 +128,7 @@ class LoopTaskPanel : public UIBase {
       if (auto wheel = Wheel(i)) wheel->PlayMoveNumber(at >= 0 ? amount[size_t(at)] - '0' : 0, float(10 + 10 * i));
     }
     loop_.takePurse();
+    if (loop_.patience <= 0) return;
     TaskFlow::State().lineType = 0;
     SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
     timer->Pause();

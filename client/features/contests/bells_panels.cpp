@@ -62,6 +62,7 @@ class SyzfPanel : public UIBase {
   }
   void Register() override {
     Listen<SyzfRank>(NetObjectManager::Scene(), {this, [this] {
+      if (isOver) return;
       std::vector<BestFive::Entry> all;
       for (const SyzfRank& each : SyzfRank::Of(NetObjectManager::Scene()))
         all.push_back({int32_t(all.size()) + 1, each.name, each.score});
@@ -73,7 +74,7 @@ class SyzfPanel : public UIBase {
   }
   void ShowOwn() {
     const auto ranks = SyzfRank::Of(NetObjectManager::Scene());
-    const int own = isOver ? -1 : ranks.IndexOf(m_name);
+    const int own = ranks.IndexOf(m_name);
     if (own < 0) return;
     rank = own + 1;
     score = ranks[own].score;

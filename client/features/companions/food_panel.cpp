@@ -2,51 +2,69 @@
 #include "records/companions.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
-#include "ui/items/item_slot.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct PerfusionMainItemCellManifest {
-  WIDGET(TriggerListener, Employ);  // grey without the food, or when it was fed as often as it can be
-  WIDGET(Rect, equip);              // a slot
-  WIDGET(Slider, slider);           // how often it has been fed
-  WIDGET(Text, sliderText);
-  WIDGET(Rect, attributes);         // what all of it gives by now, up to four lines
+  WIDGET(TriggerListener, Employ);  // grey without the food
+  WIDGET(SImage, equipIcon);
+  WIDGET(SImage, equipFrame);
+  WIDGET(SImage, equipBg);
+  WIDGET(Text, sliderText);         // how often it has been fed
+  WIDGET(Text, numberText);
+  WIDGET(Slider, slider);
 };
 class PerfusionMainItemCell : public LoopViewPoolCell {
  public:
-  void Init() override { ReadManifest(ui); }
+  void Init() override { ReadManifest(m_manifest); }
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetPhoto(m_manifest.equipFrame, "quality_frame");
+    SetPhoto(m_manifest.equipBg, "quality_bg");
+    SetPhoto(m_manifest.equipIcon, "");
+    for (auto& text : {m_manifest.sliderText, m_manifest.numberText}) SetText(text, "");
+    SetSlider(m_manifest.slider, 0);
+  }
   void Show(const CommonGrowthFosterCfg& food) {
+    Reset();
     const int fed = Feeding::GetFosterLevel(food.ID);
-    const int64_t has = CountOf(food.ConsumeItem);
-    const std::string count = std::to_string(has);
-    ShowItem(ui.equip, FindLook(food.ConsumeItem),
-        (has < 1 ? "<color=" + GameItemUtil::GetLanguage("words_color_2") + ">" + count + "</color>" : count) + "/1");
-    SetGrey(ui.Employ, has < 1);
-    SetTextFormat(ui.sliderText, "{0}/{1}", {fed, food.MaxCount});
-    SetSlider(ui.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 1);
-    ShowGains(food, fed);
+    if (auto item = GameItemUtil::GetItemMainCfg(food.ConsumeItem)) {
+      ItemID = food.ConsumeItem;
+      const int64_t has = CountOf(ItemID);
+      const std::string count = std::to_string(has);
+      SetPhoto(m_manifest.equipIcon, item->Photo);
+      SetPhoto(m_manifest.equipFrame, Format("quality_{0}", {item->Color}));
+      SetPhoto(m_manifest.equipBg, Format("quality_bg_{0}", {item->Color}));
+      SetText(m_manifest.numberText,
+          (has < 1 ? "<color=" + GameItemUtil::GetLanguage("words_color_2") + ">" + count + "</color>" : count) + "/1");
+      SetGrey(m_manifest.Employ, has < 1);
+    }
+    for (size_t line = 1; line <= 4; ++line) ShowProp(food, fed, line);
+    SetTextFormat(m_manifest.sliderText, "{0}/{1}", {fed, food.MaxCount});
+    SetSlider(m_manifest.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 1);
   }
 
  private:
-  void ShowGains(const CommonGrowthFosterCfg& food, int fed) {
-    constexpr size_t most = 4;
-    if (!ui.attributes) return;
-    const auto lines = ShowChildren(ui.attributes->node, int(std::min(most, food.propLong.size())));
-    for (size_t i = 0; i < lines.size(); ++i) {
-      auto property =
-          ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(food.propLong[i]));
-      if (!property) continue;
-      const int value = GameItemUtil::GetPropertyValue(food.propLong[i]);
-      SetText({lines[i], "name"}, GameItemUtil::GetLanguage(property->Property));
-      SetText({lines[i], "value"},
-          property->IsPercent == 1 ? Format("{0}%", {fed * (value / 100)}) : std::to_string(fed * value));
-    }
+  HANDLER(OnImageClick);
+  void OnImageClick() { TipsUtil::OnlyShowTipsByID(ItemID); }
+  // What all of it gives by now.
+  void ShowProp(const CommonGrowthFosterCfg& food, int fed, size_t line) {
+    const Ref<Node> row = node->FindBelow("attribute" + std::to_string(line));
+    SetActive(row, line <= food.propLong.size());
+    if (line > food.propLong.size()) return;
+    const int64_t gain = food.propLong[line - 1];
+    auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(gain));
+    if (!property) return;
+    const int value = GameItemUtil::GetPropertyValue(gain);
+    SetText(row, GameItemUtil::GetLanguage(property->Property));
+    SetText(
+        {row, "value"}, property->IsPercent == 1 ? Format("{0}%", {fed * (value / 100)}) : std::to_string(fed * value));
   }
-  PerfusionMainItemCellManifest ui;
+  PerfusionMainItemCellManifest m_manifest;
+  int ItemID = 0;
 };
 REGISTER(PerfusionMainItemCell);
 

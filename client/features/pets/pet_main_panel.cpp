@@ -341,6 +341,7 @@ class PetMainPanel : public UIBase {
   }
 
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (!node->IsActive()) return;
     if (name == prop::FightPower && m_curPetNetObject) SetText(ui.fighting, m_curPetNetObject->Get(prop::FightPower));
     if (name == prop::EnableTime) ListAgain();
     if ((name != prop::Exp && name != prop::Level) || !m_curPetNetObject) return;

@@ -248,7 +248,7 @@ bool AlreadyGet(const TobestrongCfg& area) {
   if (NameOf(kind).empty() || kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return true;
   if (kind == StrengthArea::Grade) return GradeGoal().IsMet() && MainPlayer()->Get(prop::GradeID) > 0;
   if (kind == StrengthArea::Wings) return WornWing() && WingGoal().IsMet();
-  if (kind == StrengthArea::GodWeapons) return GodWeaponGoal().IsMet();
+  if (kind == StrengthArea::GodWeapons) return GodWeapons::Of(MainPlayer()).IndexOf(&GodWeapons::open, 0) < 0;
   if (area.typeList.empty()) return true;
   const Goal& last = area.typeList.back();
   return kind == StrengthArea::Beauties ? Beauties(At(last, 0)).isMet : Count(kind, last) >= Needed(kind, last);

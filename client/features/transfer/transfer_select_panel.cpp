@@ -34,6 +34,7 @@ class TransferSelectPanel : public TabHost {
     return 0;
   }
   void OnRaised() {
+    if (!node->IsActive()) return;
     const int stage = Chosen();
     if (player->Get(prop::TransferProfessionLevel) >= stage && stage > 0) OpenPanel(TellTransfer{.stage = stage});
     OnDestroyEvent();

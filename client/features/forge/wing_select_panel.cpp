@@ -6,5 +6,8 @@ class WingSelectPanel : public TabHost {
   PAGE(compound_tab, CompoundWingUIPanel);
   PAGE(refining_tab, WingRefiningPanel);
   PAGE(illusion_tab, WingIllusionPanel);
+
+ public:
+  WingSelectPanel() { opensAny = true; }
 };
 REGISTER(WingSelectPanel);

@@ -111,8 +111,10 @@ class WingTips : public Component {
       lines += GetPropertyLanguageByType(property).value_or("") + ":" + amount(value);
       if (luck)
         for (auto [least, most] : luck->Ranges())
-          if (GetPropertyType(least) == property && GetPropertyType(most) == property)
+          if (GetPropertyType(least) == property && GetPropertyType(most) == property) {
             lines += Format(" [{0}-{1}]", {amount(GetPropertyValue(least)), amount(GetPropertyValue(most))});
+            break;
+          }
       lines += "\n";
     }
     SetText(At("Attribute_View/Viewport/Content/basis_value1"), lines);
@@ -151,7 +153,9 @@ class WingTips : public Component {
     const Ref<Node> time = At("Message/time");
     SetActive(time, row->IsAddTime != 0);
     const int64_t left = m_wing_->Get(prop::EnableTime) - ServerTimeManager::GetServerTime();
-    SetText(time, left > 0 ? GameItemUtil::TimeFloatParseString(float(left) / 1000) : GetLanguage("text_wing_timeout"));
+    SetText(time,
+        left > 0 ? GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(left / 1000))
+                 : GetLanguage("text_wing_timeout"));
   }
   void OnUpdate() override {
     const Ref<Node> time = At("Message/time");

@@ -71,7 +71,8 @@ void EffectObject::MoveOn() {
     state_ = State::Delay;
   } else if (state_ == State::Initial || state_ == State::Delay) {
     state_ = State::Playing;
-    Show(!isHiddenOnRequest_);
+    isShown_ = false;  // also one that was asked for before its model had come
+    Show(true);
     PlayCompanions(config_->OnBeginPlayArray);
     PlaySound();
   } else if (state_ == State::Playing) {
@@ -153,7 +154,7 @@ void EffectObject::Show(bool shown) {
 
 void EffectObject::SetEffectState(bool show) {
   isHiddenOnRequest_ = !show;
-  if (IsSeen()) Show(show);
+  if (!Expired()) Show(show);
 }
 
 void EffectObject::SetLayerName(std::string_view layer, bool reset) {

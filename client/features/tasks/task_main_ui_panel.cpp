@@ -68,7 +68,7 @@ class TaskMainUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [wanted] = Given<std::string>();
+    const std::string given = std::get<0>(Given<std::string>()), wanted = given.empty() ? "Main" : given;
     const std::vector<int> branches = Branches();
     const int main = MainTask();
     const bool opensBranch = !branches.empty() && (wanted == "Branch" || main == 0);

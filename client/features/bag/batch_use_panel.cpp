@@ -48,7 +48,7 @@ class BatchUsePanel : public UIBase {
   void OnUseClick(int, Ref<Node>) {
     Select(SelectCount);  // there may be fewer by now
     BagRequests::Use(PropObj, SelectCount);
-    Close();
+    OnDestroyEvent();
   }
   void OnCloseEvent() override { OnDestroyEvent(); }
 };

@@ -151,6 +151,8 @@ class SkillMainPanel : public UIBase {
   void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // from a place of the bar
     const int from = PlaceOf(dragged), to = PlaceOf(under);
     if (from < 0 || to >= OpenPlaces()) return;
+    dragged->GetOrAdd<Dragme>()->allowDrag = false;  // until the server has answered
+    if (to >= 0) under->GetOrAdd<Dragme>()->allowDrag = true;
     const int moved = SkillAt(from), there = to < 0 ? 0 : SkillAt(to);
     if (moved < 1) return;
     if (to >= 0) Put(to, moved);

@@ -123,7 +123,11 @@ class SkillUpgradePanel : public UIBase {
     for (int place = 0; place < int(to.size()); ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
   }
-  void OnCurrencyItemCllick1(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Named::Silver); }
-  void OnCurrencyItemCllick2(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20281012); }
+  static void TellOfCurrency(int thing) {  // and the ways to it
+    TipsUtil::OnlyShowTipsByID(thing);
+    CallPanel("ItemTipsPanel", "DoHrefEvent");
+  }
+  void OnCurrencyItemCllick1(int, Ref<Node>) { TellOfCurrency(Named::Silver); }
+  void OnCurrencyItemCllick2(int, Ref<Node>) { TellOfCurrency(20281012); }
 };
 REGISTER(SkillUpgradePanel);

@@ -65,8 +65,11 @@ struct ExePlayHurtAction : ExeBase {
 };
 struct ExeEffectBindPlayer : ExeBase {
   void RunningOnService(int64_t host, int64_t target, QuickVarList& values) override {
-    if (!values.IsEnd()) ++values.Position;  // the effect, which stands in the node too
-    const int until = Int(values, "destory_type");
+    int until = Int("destory_type");
+    if (!values.IsEnd()) {
+      ++values.Position;  // the effect, which stands in the node too
+      until = values.ReadNextInt32();
+    }
     Ref<BaseEntity> entity = Find(target);
     if (!entity) return;
     Ref<EffectObject> effect =

@@ -6,10 +6,8 @@
 #include "ui/text/time_left.h"
 
 struct XuwuFightIPanelManifest {
-  WIDGET(Slider, m_Slider);
-  WIDGET(Text, anger);
-  WIDGET(Rect, m_countdown);
-  WIDGET(Text, time);
+  WIDGET(Slider, m_Slider);   // with a "Text"
+  WIDGET(Rect, m_countdown);  // with a text "time"
 };
 
 // Full anger begins a countdown; if it is still full at its end, the player reads that he has to go.
@@ -37,14 +35,14 @@ class XuwuFightIPanel : public UIBase {
     constexpr int lastWords = 5;  // seconds, for the message at the end
     finishTime = ServerTimeIn(std::max(0, area->Setting("ExitCutDownTime") - lastWords));
     SetActive(ui.m_countdown, true);
-    ShowTimeLeft(ui.time, finishTime, {.form = TimeForm::Seconds});
+    ShowTimeLeft({ui.m_countdown->node, "time"}, finishTime, {.form = TimeForm::Seconds});
   }
   int Anger() const { return area ? MainPlayer()->GetPropInt(area->anger) : 0; }
   int Most() const { return area ? area->Setting("MaxAngerValue") : 0; }
   void ShowAnger() {
     const int most = std::max(1, Most());
     SetSlider(ui.m_Slider, float(Anger()) / float(most));
-    SetText(ui.anger, std::min(Anger(), most));
+    SetText({ui.m_Slider->node, "Text"}, std::min(Anger(), most));
   }
   void OnUpdate() override {
     if (finishTime == 0 || isOpenXuwuSettlePanel || (finishTime - ServerTimeManager::GetServerTime()) / 1000 > 0 ||
@@ -58,7 +56,7 @@ REGISTER(XuwuFightIPanel);
 
 struct XuwuSettlePanelManifest {
   WIDGET(TriggerListener, m_yes_button);
-  WIDGET(Text, DeselectLabel, "m_yes_button/Text");
+  WIDGET(Text, DeselectLabel);
 };
 class XuwuSettlePanel : public UIBase {
   XuwuSettlePanelManifest ui;

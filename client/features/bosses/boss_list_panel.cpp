@@ -44,7 +44,7 @@ void BossListPanel::OnStart() {
   currentShowType = ShowType::BossInfo;
   SwitchShowType();
   ShowRecord(false);
-  ShowBosses();
+  Begin();
 }
 
 void BossListPanel::Register() {
@@ -83,17 +83,20 @@ void BossListPanel::ShowBosses() {
 
 void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
   Ref<BossWorldBossCell> row = cell.As<BossWorldBossCell>();
+  constexpr int valley = 1;  // only there some live in peace
   row->Show(bosses.IndexOf(RuleOf(boss)), *boss);
+  if (page != valley) SetActive(row->ui.peaceful, false);
   const int rule = boss->Rule() ? boss->Rule()->ID : 0;
   SetActive(row->ui.noticeGo, notices_.contains(rule));
   const auto* next = SceneDataManager::m_nextTime(rule);
-  const bool isKnown = next && next->nextTime - ServerTimeManager::GetServerTime() > 999;
-  SetActive(row->ui.timeGo, isKnown);
   SetActive(row->ui.refresh, IsAway(*boss));
-  if (isKnown && timeText) SetText(row->ui.timeGo, GetLanguageText(timeText));
-  else if (isKnown)
-    ShowTimeLeft(
-        row->ui.timeGo, next->nextTime, {.onOver = {row.get(), [time = row->ui.timeGo] { SetActive(time, false); }}});
+  StopTime(row->ui.timeGo);  // of the one that stood here before
+  SetActive(row->ui.timeGo, false);
+  if (!next || next->nextTime <= ServerTimeManager::GetServerTime()) return;
+  ShowTimeLeft(row->ui.timeGo, next->nextTime, {.write = [time = row->ui.timeGo, text = timeText](int64_t seconds) {
+    SetActive(time, seconds > 0);
+    return text ? GameItemUtil::GetLanguage(text) : GameItemUtil::TimeFloatParseString(float(seconds));
+  }});
 }
 
 void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
@@ -104,28 +107,27 @@ void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
 
 void BossListPanel::ShowChosen() {
   Ref<BossInfo> boss = Chosen();
+  if (!boss) return;
   SetText(ui.fatigueText, headline_ = Headline());
-  for (Ref<Node> part :
-      {Ref<Node>(ui.startBtn->node), Ref<Node>(ui.recordBtn->node), Ref<Node>(ui.noticeToggle->node->Parent())})
-    SetActive(part, boss != nullptr);
-  if (!boss || std::exchange(shown_, boss) == boss) return;
+  if (std::exchange(shown_, boss) == boss) return;
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
+  constexpr int house = 2;  // shows also those whose strength nobody knows
+  const auto npc = FindNpc(boss->BossConfigID());
+  const auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
+  if (!npc || (!power && page != house)) return;
   ShowFigure(*boss);
   ShowMore(*boss);
   SetActive(ui.dropGo, currentShowType == ShowType::DropInfo && TellsOf(*boss));
   if (!TellsOf(*boss)) return SetActive(ui.recordGo, false);
-  ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
-  SetActive(ui.levelHint, !boss->DropsFor(MainPlayer()->Get(prop::Level)));
-  ShowDrops(boss->DropID());
   if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
-
-  auto npc = FindNpc(boss->BossConfigID());
-  auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
   if (!power) return;
   const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def,
       std::to_string(power->Dod), power->Atk, power->Hit, power->Level};
   for (size_t i = 0; i < std::size(values); ++i)
     SetText({ui.propGo->node, Format("Base_{0}/Price_{0}", {int(i) + 1})}, values[i]);
+  ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
+  SetActive(ui.levelHint, !boss->DropsFor(MainPlayer()->Get(prop::Level)));
+  ShowDrops(boss->DropID());
 }
 
 void BossListPanel::ShowFigure(const BossInfo& boss) {

@@ -40,6 +40,7 @@ class BossListPanel : public UIBase {
   virtual void ShowDrops(const std::vector<int>& things);
   virtual bool TellsOf(const BossInfo&) const { return true; }  // how strong it is, and what it leaves
   virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
+  virtual void Begin() { ShowBosses(); }  // when it is opened
   virtual void AskKillers(int boss) const { Send(AskBossKillers{boss}); }
 
   void Init() override;

@@ -1,6 +1,8 @@
 // The pages of the lairs: where their bosses live, and what is asked before the player goes there.
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "features/bosses/boss_list_panel.h"
 #include "features/bosses/entry_price.h"
 #include "net/network_manager.h"
@@ -161,7 +163,6 @@ class PersonalBossUIPanel : public BossListPanel {
     sureDrops.Use(own.dropViewSure, {this, &BossWorldDropCell::ShowDrop});
   }
   std::string Headline() const override {
-    if (FindBosses().empty()) return "";
     const std::string most = SystemValue("singleboss", "singleBOSSMaxCount");
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
@@ -183,9 +184,13 @@ class PersonalBossUIPanel : public BossListPanel {
     }};
     const auto cost = boss->Rule() ? RuleUtils::GetPersonalBossItemCost(*boss->Rule()) : RuleUtils::Drops();
     if (cost.empty()) return go();
+    const auto [item, count, prof] = cost[0];
+    const auto row = GameItemUtil::GetItemMainCfg(item);
+    if (!row) return;
+    const int has = int(CountOf(item, VIEW_ID_EQUIP_BAG));
     PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
-        ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
-            cost[0].Count);
+        ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), *row,
+            Format("{0}/{1}", {has, count}), count, has);
   }
 };
 REGISTER(PersonalBossUIPanel);
@@ -199,16 +204,20 @@ class BossAreaPanel : public BossListPanel {
   int EntriesLeft() const {
     return std::max(0, area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries));
   }
-  void ShowMore(BossInfo&) override {
-    SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()});
-  }
+  void ShowEntries() { SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()}); }
+  void ShowMore(BossInfo&) override { ShowEntries(); }
   void Init() override {
     BossListPanel::Init();
     ReadManifest(own);
   }
+  void OnStart() override {
+    BossListPanel::OnStart();
+    ShowEntries();
+  }
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int forbidden = 4;  // within this land he goes on from place to place
     const int here = GameItemUtil::GetSceneId();
+    EntityManager::MainPlayer()->StopSmart();
     if (here == boss->Scene() || (area.page == forbidden && area.Has(here) && area.Has(boss->Scene()))) {
       if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
       return LeaveLairs();
@@ -250,8 +259,8 @@ class CrossAreaPanel : public BossAreaPanel {
       live_boss_event_id_list = {living.events.begin(), living.events.end()};
       ShowBosses();
     }});
-    Send(Asks{});
   }
+  void Begin() override { Send(Asks{}); }  // the answer brings them
   void AskKillers(int boss) const override { Send(AskBossKillersOfAll{boss}); }
   std::string Headline() const override {
     const int allowed = FindsToday::Allowed(area.page), left = std::max(0, allowed - Prop(area.kills));

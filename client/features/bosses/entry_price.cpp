@@ -6,57 +6,57 @@
 #include "records/events.h"
 #include "tables/boss_areas.h"
 #include "tables/shops.h"
-#include "ui/items/consume_helper.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/fights.h"
 
-static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
-  auto offer = item > 0 ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item) : nullptr;
-  const int64_t missing = need - CountOf(item);
-  SetActive(text, offer && missing > 0);
-  if (offer) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {missing * offer->SellValue});
+void NothingnessMessagePanel::Init() {
+  ReadManifest(ui);
+  SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+  SetBtnClick(ui.m_item, {this, [this](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_itemID); }});
+  SetBtnClick(ui.m_sure, {this, [this](int, Ref<Node>) { m_confirm(); }});
 }
-
-void NothingnessMessagePanel::Init(
-    Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
+void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2,
+    const ItemMainCfg& cfg, const std::string& costCount, int count, int haveCount) {
+  m_confirm = std::move(confirm);
+  m_itemID = cfg.ID;
   SetText(ui.m_messageChallenge, content1);
   SetTextFormat(ui.m_messageCost, "{0}:{1}", {content2, count});
-  ShowCost(ui.item, {{item, count}});
-  const int64_t missing = count - CountOf(item);
-  const auto row = GameItemUtil::GetItemMainCfg(item);
-  SetActive(ui.prompt, missing > 0);
-  SetLanguageTextFormat(ui.prompt, "XWJDMessagePanel_3", {std::abs(missing) * (row ? row->Valuation : 0)});
-  confirm_ = std::move(confirm);
+  SetPhoto(ui.m_icon, cfg.Photo);
+  SetPhoto(ui.m_frame, Format("quality_{0}", {cfg.Color}));
+  SetPhoto(ui.m_bg, Format("quality_bg_{0}", {cfg.Color}));
+  SetText(ui.costItemCountText, costCount);
+  SetActive(ui.prompt, haveCount < count);
+  SetLanguageTextFormat(ui.prompt, "XWJDMessagePanel_3", {cfg.Valuation * std::abs(haveCount - count)});
 }
 REGISTER(NothingnessMessagePanel);
 
 struct XWJDMessagePanelManifest {
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_yes_button);
-  WIDGET(Rect, m_equip);
+  WIDGET(SImage, m_equip);  // the ground of a slot with "icon", "frame" and "value"
   WIDGET(Text, m_prompt1);
-  WIDGET(Text, m_prompt2);
+  WIDGET(Text, m_prompt2);  // what the rest of it would cost
   WIDGET(Text, m_consume);
 };
 
 // Before a land where one may not stay: what this entry of the day takes. Opened with the boss that the player wants
 // to meet.
 class XWJDMessagePanel : public UIBase {
+  HANDLER(ClickItem);
   XWJDMessagePanelManifest ui;
-  ThingCount missing_{0, 0};
+  Ref<BossInfo> m_currentBoss;
+  int item = 0;  // that the entry takes
+
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [](int, Ref<Node>) { ClosePanel("XWJDMessagePanel"); }});
     SetBtnClick(ui.m_yes_button, {this, &XWJDMessagePanel::ClickYesBtn});
   }
-  void OnStart() override { Show(); }
-  void Register() override {  // another day has begun
-    const auto boss = Given<EnterLair>().boss.As<BossInfo>();
-    if (const BossArea* area = AreaOf(boss)) Listen(MainPlayer(), area->entries, {this, &XWJDMessagePanel::Show});
-  }
-  static const BossArea* AreaOf(const Ref<BossInfo>& boss) {
-    return boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
-  }
-  void Show() {
-    const auto boss = Given<EnterLair>().boss.As<BossInfo>();
-    const BossArea* area = AreaOf(boss);
+  void OnStart() override {
+    m_currentBoss = Given<EnterLair>().boss.As<BossInfo>();
+    const BossArea* area =
+        m_currentBoss && m_currentBoss->Config() ? BossAreas::OfPage(m_currentBoss->Config()->PageType) : nullptr;
     if (!area) return;
     struct Words {
       const char *question, *cost;
@@ -66,20 +66,30 @@ class XWJDMessagePanel : public UIBase {
                                                              : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
     SetText(ui.m_prompt1, GetLanguageText(words.question));
     const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
-    for (Ref<Node> part : {ui.m_consume->node, ui.m_equip->node}) SetActive(part, cost.has_value());
-    if (cost) SetLanguageTextFormat(ui.m_consume, words.cost, {cost->itemCount});
-    missing_ = cost ? ThingCount(cost->itemID, cost->itemCount) : ThingCount(0, 0);
-    OnUpdate();
-    const Things price = cost ? Things{{cost->itemID, cost->itemCount}} : Things();
-    ShowCost(ui.m_equip, price);
+    item = cost ? cost->itemID : 0;
+    if (!cost) return;
+    SetLanguageTextFormat(ui.m_consume, words.cost, {cost->itemCount});
+
+    const int64_t owned = CountOf(item, VIEW_ID_EQUIP_BAG), missing = cost->itemCount - owned;
+    const ItemLook look = FindLook(item);
+    const int color = std::max(1, look.color);
+    const Ref<Node> slot = ui.m_equip->node;
+    SetPhoto(ui.m_equip, Format("quality_bg_{0}", {color}));
+    SetPhoto({slot, "icon"}, look.photo);
+    SetPhoto({slot, "frame"}, Format("quality_{0}", {color}));
+    SetTextFormat({slot, "value"}, "{0}/{1}", {owned, cost->itemCount});
+    const auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
+    SetActive(ui.m_prompt2, bool(offer));
+    if (!offer || missing <= 0) SetText(ui.m_prompt2, "");
+    else SetLanguageTextFormat(ui.m_prompt2, "XWJDMessagePanel_3", {missing * offer->SellValue});
+  }
+  void ClickItem() {
+    if (item > 0) TipsUtil::OnlyShowTipsByID(item);
   }
   void ClickYesBtn(int, Ref<Node>) {
-    const auto boss = Given<EnterLair>().boss.As<BossInfo>();
-    if (!boss) return;
-    if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
-    ClosePanel("XWJDMessagePanel");
-    ClosePanel("BossPanel");
+    if (!m_currentBoss) return;
+    if (!WalkToBoss(*m_currentBoss)) Send(JoinEvent{.event = m_currentBoss->Config()->ID});
+    for (const char* panel : {"XWJDMessagePanel", "BossWorldPanel", "BossPanel"}) ClosePanel(panel);
   }
-  void OnUpdate() override { ShowMissing(ui.m_prompt2, missing_.thing, missing_.count); }
 };
 REGISTER(XWJDMessagePanel);

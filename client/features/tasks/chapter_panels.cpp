@@ -113,9 +113,8 @@ class StartTaskPanel : public UIBase {
     HandleString(GetLanguageText(textName));
   }
   void Confirm() {
-    const auto action = m_confirm;
+    m_confirm();
     Close();
-    action();
   }
   void OnStart() override {
     width = startWidth;

@@ -94,12 +94,24 @@ class LoopTaskPanel : public UIBase {
     if (ui.immediately) ui.immediately->disabled = !isThere || info.loopStatus != 0;
     if (isThere) ShowTaskContent();
   }
+  // What is to be done; goals of their own are told only when they are plain words.
+  static std::string TextOf(int task, bool isRunning) {
+    const auto isPlain = [](int type, int kind) { return type != int(TaskType::TASKTYPE_CUSTOM) || kind == 1; };
+    if (isRunning) {
+      const auto known = TaskBook::Find(task);
+      return known && known->taskTarget && isPlain(known->taskTarget->taskType, known->taskTarget->taskSubType)
+          ? TaskTexts::Step(*known)
+          : "";
+    }
+    const auto row = FindTask(task);
+    const auto own = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
+    return row && isPlain(row->Type, own ? own->DefineType : 0) ? TaskTexts::ComingStep(task, true) : "";
+  }
   void ShowTaskContent() {
-    const auto task = TaskBook::Find(info.taskID);
     SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_73", {info.loop}));
     SetText(ui.accomplish, Format("{0}/{1}", {info.loop, info.loops}));
-    if (info.loopStatus == 0) SetText(ui.content, task ? TaskTexts::Step(*task) : "");
-    else SetText(ui.content, TaskTexts::ComingStep(info.taskID, true));
+    if (info.loopStatus == 0 || info.loopStatus == 1 || info.loopStatus == -2)
+      SetText(ui.content, TextOf(info.taskID, info.loopStatus == 0));
     if (info.loopStatus == 1 && loop_.patience > 0) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
     SetActive(ui.award, prizes->Show(ui.awards, info.taskID));
   }
@@ -169,6 +181,9 @@ class TaskHunterUIPanel : public LoopTaskPanel {
 REGISTER(TaskHunterUIPanel);
 
 class SpyTaskPanel : public LoopTaskPanel {
+  HANDLER(OnClickClose);
+  void OnClickClose() { Close(); }
+
  public:
   SpyTaskPanel()
       : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, Say<FinishErrand>, Say<TakeErrandPurse>, 16011591, false}) {}

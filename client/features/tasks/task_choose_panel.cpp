@@ -16,6 +16,7 @@ class TaskChoosePanel : public UIBase {
   HANDLER(ClickSend);
   FIELD(std::vector<Ref<Text>>, choose);  // what can be chosen,
   FIELD(std::vector<Ref<TriggerListener>>, click);  // and the button of each
+  static constexpr std::string_view Press_Name = "task_right_bg";  // the ground of a pressed one, for white letters
   TaskChoosePanelManifest ui;
   int task = 0;
   std::unique_ptr<CloseUp> view;
@@ -46,6 +47,16 @@ class TaskChoosePanel : public UIBase {
     }
     Row<TaskMainCfg> row = FindTask(task);
     view = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);
+  }
+  void OnUpdate() override {
+    for (const Ref<TriggerListener>& button : click) {
+      if (!button) continue;
+      const Ref<Graphic> target = button->targetGraphic ? button->targetGraphic : button->node->Get<Graphic>();
+      const Ref<Image> ground = target.As<Image>();
+      const Ref<Sprite> over = ground ? Ref<Sprite>(ground->overrideSprite) : nullptr;
+      const bool isPressed = over && over->name == Press_Name;
+      if (WidgetOf<Text> text{button->node, "Text"}) text->color = isPressed ? Color(1, 1, 1, 1) : Color(0, 0, 0, 1);
+    }
   }
   void ClickSend(int, Ref<Node> button) {
     Send(ChooseStoryWay{.task = task, .way = ParseInt(button->name)});

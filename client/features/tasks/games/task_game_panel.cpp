@@ -1,10 +1,11 @@
 #include "features/tasks/games/task_game.h"
 #include "platform/widgets/canvas.h"
 
-// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright,
-// and whoever lets go before begins again.
+// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is just past upright, and
+// whoever lets go before begins again. The long way round leads there, too.
 class TaskSlide : public Component, public PointerReceiver {
  public:
+  FIELD(float, range, 9.0f);  // of home, as the z of its rotation
   FIELD(float, speed, 1.0f);
   FIELD(float, minAngle, 5.0f);  // degrees an event
   FIELD(float, maxAngle, 10.0f);
@@ -33,8 +34,8 @@ class TaskSlide : public Component, public PointerReceiver {
     const float step = std::clamp(between * speed, minAngle, maxAngle);
     const bool isClockwise = now.x * from_.y - now.y * from_.x > 0;
     from_ = now;
-    Turn(std::remainder(angle_ + (isClockwise ? -step : step), 360.0f));
-    if (angle_ > 0) {
+    Turn(angle_ + (isClockwise ? -step : step));
+    if (const float z = std::sin(glm::radians(angle_ / 2)); z > 0 && z < range) {
       Home();
       onFinish();
     }

@@ -4,6 +4,8 @@
 
 // A cover over a picture: fingers rub it away.
 class UIEraserTexture : public Component, public PointerReceiver {
+  HANDLER(Close_CLick);
+
  public:
   FIELD(float, brushScale, 1.0f);   // the radius, in points of the cover
   FIELD(float, coefficient, 0.2f);  // the share that must be clear
@@ -57,6 +59,7 @@ class UIEraserTexture : public Component, public PointerReceiver {
   }
 
  private:
+  void Close_CLick() { ClosePanel("TaskGamesTextPanel"); }
   static constexpr Color paper{0.96f, 0.94f, 0.88f, 1};
 
   // The cover is as large as the widget, whatever the screen is.

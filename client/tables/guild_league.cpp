@@ -19,6 +19,8 @@ Row<GuildLeaguePrizeCfg> GuildLeaguePrizeCfgLoader::GetValue(int group, int won,
 }
 void GuildLeaguePrizeCfgLoader::ReadRow(GuildLeaguePrizeCfg& row) {
   if (GetValue(row.Condition1, row.Condition2, row.Condition3)) throw DuplicateKey();
+  for (std::string_view part : SplitList(row.Prize, ','))
+    if (!ToNumber<int>(part)) throw std::invalid_argument("\"" + row.Prize + "\" is no prize such as 20281004,50");
   LoaderOf::ReadRow(row);
 }
 Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {

@@ -1,3 +1,4 @@
+#include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
 #include "play/maps/battle_map.h"
 #include "play/state/scene_data_manager.h"
@@ -96,7 +97,10 @@ class FourCityBattlegroundPanel : public UIBase {
     if (isDead)
       ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units, .goesOn = true});
   }
-  void GoTo(Vec3 place, int npc) { SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true); }
+  void GoTo(Vec3 place, int npc) {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+    SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true);
+  }
   void PathFindToBossClick() {
     if (FallenSince() > 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000337");
     GoTo(BossPosition, BossConfigID);
@@ -176,13 +180,13 @@ class RegionalMapPanel : public BattleMap {
     auto camps = ConfigManager::Get<TerritoryCampCfgLoader>();
     for (auto& [camp, place] : campPosDic) {
       const Ref<Node> mark = Mark("camp", place);
-      if (auto row = camps->GetConfig(camp)) SetPhoto(mark, row->BornIcon);
+      if (auto row = camps->GetConfigByCampID(camp)) SetPhoto(mark, row->BornIcon);
     }
     for (const StrongholdCamps& hold : StrongholdCamps::Of(NetObjectManager::Scene())) {
       const auto place = occupyPosDic.find(hold.npc);
       if (place == occupyPosDic.end()) continue;
       const Ref<Node> flag = Mark("occupy_icon", place->second);
-      auto row = camps->GetConfig(hold.camp);
+      auto row = camps->GetConfigByCampID(hold.camp);
       SetPhoto({flag, "build_icon"}, row ? row->OccupyIcon : "no_occupy");
       SetText({flag, "name/Text"}, NameOfNpc(hold.npc));
     }

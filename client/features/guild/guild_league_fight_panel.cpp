@@ -82,6 +82,8 @@ REGISTER(GuildLeagueFightPanel);
 
 // Who holds which place, and where the two camps are.
 class GuildLeagueMapPanel : public BattleMap {
+  HANDLER(DoExit);
+  void DoExit() { OnDestroyEvent(); }  // every opening makes it anew
   void Register() override { Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks}); }
   void ShowMarks() override {
     enum { nobody = 3 };

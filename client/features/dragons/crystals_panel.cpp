@@ -43,7 +43,9 @@ class LJDecomposingUIPanel : public UIBase {
     for (size_t i = 0; i < kinds.size(); ++i) {
       const int64_t count = CountOf(kinds[i]->ID, VIEW_ID_EQUIP_BAG);
       canGetCapitalType = kinds[i]->DecomposeCapitalType;
-      ShowItem(slots[i], FindLook(kinds[i]->ID), std::to_string(count));
+      ItemLook look = FindLook(kinds[i]->ID);
+      look.color = std::max(1, look.color);
+      ShowItem(slots[i], look, std::to_string(count));
       if (count > 0) itemCountDic.push_back({int(kinds[i]->ID), int(count)});
       sum += count * kinds[i]->DecomposeCapitalNum;
     }

@@ -169,7 +169,9 @@ class DragonMainPanel : public UIBase {
           NameOf(row.openCondition[0]) +
               GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row.openCondition2}));
     const int64_t has = CountOf(row.itemId, VIEW_ID_EQUIP_BAG);
-    if (asks) ShowItem(ui.item, FindLook(row.itemId), HaveAndNeed(has, row.needNum));
+    ItemLook look = FindLook(row.itemId);
+    look.color = std::max(1, look.color);
+    if (asks) ShowItem(ui.item, look, HaveAndNeed(has, row.needNum));
     const bool isReached = waits && GetDragonLevel(row.openCondition[0]) >= row.openCondition[1];
     ShowWhether(ui.m_activate_button, Dragons::Has(MainPlayer(), row.ID) && isReached && asks && has >= row.needNum);
   }

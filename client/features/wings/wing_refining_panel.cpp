@@ -107,9 +107,9 @@ class WingRefiningPanel : public UIBase {
     for (const Ref<Node>& slot : ui.m_needItem->node->Children()) {
       const size_t place = size_t(slot->SiblingIndex());
       SetActive({slot, "lock"}, place >= cost.size());
-      if (place < cost.size())
-        ShowItem(slot, FindLook(cost[place].thing), HaveAndNeed(CountOf(cost[place].thing), cost[place].count));
-      else ShowItem(slot, nullptr);
+      ItemLook look = place < cost.size() ? FindLook(cost[place].thing) : ItemLook();
+      if (place < cost.size()) look.color = std::max(1, look.color);
+      ShowItem(slot, look, place < cost.size() ? HaveAndNeed(CountOf(look.thing), cost[place].count) : "");
     }
   }
   void ClickRefine(int, Ref<Node>) {

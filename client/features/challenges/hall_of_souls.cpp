@@ -1,6 +1,7 @@
 // The hall of souls: bells that call guardians, the lord who comes for gold, what has been gathered, and the end of it.
 #include "behaviour/links/slider_bar_panel.h"
 #include "behaviour/triggers/trigger_raise_manager.h"
+#include "core/ask.h"
 #include "core/config/system_cfg.h"
 #include "effects/effect_manager.h"
 #include "entity/players/player_entity.h"
@@ -11,6 +12,7 @@
 #include "play/state/scene_data_manager.h"
 #include "properties/challenges.h"
 #include "records/challenges.h"
+#include "records/gains.h"
 #include "records/scenes.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
@@ -28,15 +30,6 @@ namespace {
 constexpr int OtherThings = 20;
 Ref<NetObject> HallNow() { return NetObjectManager::Scene(); }
 
-// How many of each kind: souls by their colour, and all the rest.
-std::map<int, int64_t> GatheredKinds() {
-  std::map<int, int64_t> kinds;
-  for (const PickedUpInHall& each : PickedUpInHall::Of(HallNow())) {
-    auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(each.item);
-    if (soul || GameItemUtil::GetItemMainCfg(each.item)) kinds[soul ? soul->Color : OtherThings] += each.count;
-  }
-  return kinds;
-}
 }  // namespace
 
 struct BlusterDropListCellManifest {
@@ -75,10 +68,9 @@ class BlusterTemplePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.dropScrollView->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
-      const auto kinds = GatheredKinds();
-      if (index >= int(kinds.size())) return;
-      const auto kind = std::next(kinds.begin(), index);
+    ui.dropScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      if (index >= int(dropDic.size())) return;
+      const auto kind = std::next(dropDic.begin(), index);
       SetText(cell.As<BlusterDropListCell>()->ui.kind,
           GameItemUtil::GetLanguageThenFormat("soulcolor_" + std::to_string(kind->first), {kind->second}));
     }});
@@ -91,13 +83,12 @@ class BlusterTemplePanel : public UIBase {
     SetBtnClick(ui.bossBtn, {this, [this](int, Ref<Node>) { CallLord(); }});
     SetBtnClick(ui.dropBtn, {this, [this](int, Ref<Node>) {
       SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf());
-      ui.dropScrollView->Resume(int(GatheredKinds().size()));
+      ui.dropScrollView->Resume(int(dropDic.size()));
     }});
     for (int help = 0; help <= int(GuardianHelp::Golden); ++help) {
-      const Ref<Node> counter = ui.counterParent->node;
-      SetText(counter->FindBelow("price" + std::to_string(help)), PriceOf(GuardianHelp(help)));
-      SetBtnClick(WidgetOf<TriggerListener>(counter->FindBelow("help" + std::to_string(help))),
-          {this, [help](int, Ref<Node>) { Send(CallGuardians{.help = help}); }});
+      const Ref<Node> counter = ui.counterParent->node->Find(std::to_string(help));
+      SetText({counter, "icon/num"}, PriceOf(GuardianHelp(help)));
+      SetBtnClick(counter, {this, [](int, Ref<Node> button) { Send(CallGuardians{.help = KeyOf(button)}); }});
     }
   }
   void OnStart() override {
@@ -106,7 +97,9 @@ class BlusterTemplePanel : public UIBase {
     SetActive(ui.dropList, false);
     ShowMissing();
     ShowTimer();
-    SetText(ui.dropTotalCount, "X" + std::to_string(Gathered()));
+    dropDic.clear();
+    for (const PickedUpInHall& each : PickedUpInHall::Of(HallNow())) Count(each.item, each.count);
+    ShowTotal();
   }
   void Register() override {
     Listen(HallNow(), prop::BlusterGuardian, {this, &BlusterTemplePanel::OnGuardian});
@@ -114,7 +107,7 @@ class BlusterTemplePanel : public UIBase {
       Glow(ui.bossBtn, LordNow() == NotCalled);
       SetActive(ui.hasBossOccuared, LordNow() != NotCalled);
     }});
-    Listen<PickedUpInHall>(HallNow(), {this, &BlusterTemplePanel::ShowGathered});
+    Listen<FindsThing>({this, &BlusterTemplePanel::OnPickUp});
     Listen<Timers>(HallNow(), {this, &BlusterTemplePanel::ShowTimer});
     // the effect ends as soon as the one whom the song has called stands there
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
@@ -182,10 +175,11 @@ class BlusterTemplePanel : public UIBase {
   }
   void Sing() {
     if (!m_callMachine) return;
-    constexpr int blossoms = 3100017;
+    constexpr int song = 3100041;
     const Trigger bell = m_callMachine;
+    const float o = float(ParseDouble(bell->m_exeElement->GetProp("o")));
     EffectManager::Stop(m_effect);
-    m_effect = EffectManager::Play(blossoms, nullptr, m_effectPos = bell->position, Quat(1, 0, 0, 0));
+    m_effect = EffectManager::Play(song, nullptr, m_effectPos = bell->position, LookRotation({o, 0, o}));
     SetActive(ui.callMachineBtn, false);
     const auto time = float(ParseDouble(SystemValue("MingJie", "LoadingTime")));
     PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")->StartArticel(time, {this, [this, bell](bool isComplete) {
@@ -243,18 +237,26 @@ class BlusterTemplePanel : public UIBase {
 
   // ---- what has been gathered
 
-  static int64_t Gathered() {
-    int64_t total = 0;
-    for (auto& [kind, count] : GatheredKinds()) total += count;
-    return total;
+  void Count(int item, int count) {
+    const auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(item);
+    if (soul || GameItemUtil::GetItemMainCfg(item)) dropDic[soul ? soul->Color : OtherThings] += count;
   }
-  void ShowGathered() {
-    const int kinds = int(GatheredKinds().size());
-    SetText(ui.dropTotalCount, "X" + std::to_string(Gathered()));
+  void OnPickUp(const FindsThing& found) {
+    const size_t kinds = dropDic.size();
+    Count(found.thing, found.count);
+    ShowTotal();
     if (!ui.dropList->node->IsActiveSelf()) return;
-    if (ui.dropScrollView->totalCount == kinds) ui.dropScrollView->Refresh();
-    else ui.dropScrollView->Resume(kinds);
+    if (dropDic.size() == kinds) ui.dropScrollView->Refresh();
+    else ui.dropScrollView->Resume(int(dropDic.size()));
   }
+  void ShowTotal() {
+    int64_t total = 0;
+    for (auto& [kind, count] : dropDic) total += count;
+    SetText(ui.dropTotalCount, "X" + std::to_string(total));
+  }
+  OPERATION(essence);
+  int essence() const { return dropDic.contains(OtherThings) ? int(dropDic.at(OtherThings)) : 0; }
+  std::map<int, int64_t> dropDic;  // how many of each kind: souls by their colour, and all the rest
 };
 REGISTER(BlusterTemplePanel);
 
@@ -286,8 +288,7 @@ class MingJieSYWinPanel : public UIBase {
         souls.emplace_back(picked->GetInt(i), 0);
     SetActive(ui.dropList, !souls.empty());
     ShowItems(ui.dropList, souls);
-    const auto kinds = GatheredKinds();
-    SetText(ui.essenceText, std::to_string(kinds.contains(OtherThings) ? kinds.at(OtherThings) : 0));
+    if (GetPanel("BlusterTemplePanel")) SetText(ui.essenceText, AskPanel<int>("BlusterTemplePanel", "essence"));
     SetText(ui.expText, GainedExperience());
   }
 };

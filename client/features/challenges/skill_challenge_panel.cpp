@@ -20,6 +20,7 @@
 #include "ui/lists/chosen_rows.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct SkillChallengeCellManifest {
   WIDGET(UIModel, model);
@@ -55,14 +56,14 @@ struct SkillChallengePanelManifest {
   WIDGET(Text, ContentText2);  // where that comes from
   WIDGET(TriggerListener, StartBtn);
   WIDGET(Rect, season_ring);
-  WIDGET(Text, property);
+  WIDGET(Rect, property);
   WIDGET(Text, noget);
   WIDGET(TriggerListener, WearBtn);
   WIDGET(TriggerListener, PutOffBtn);
 };
 
 class SkillChallengePanel : public UIBase {
-  HANDLER(ShowPage);
+  HANDLER(SelectPage);
   HANDLER(SelectedEvent);
   HANDLER(DoSkillSpecficBtn);
   SkillChallengePanelManifest ui;
@@ -83,21 +84,20 @@ class SkillChallengePanel : public UIBase {
     SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
   }
   void OnStart() override {  // may be opened with a page and the index of a duel there
-    const auto& tabs = ui.btns->node;
-    int first = 0;
-    for (int i = 0; i < tabs->ChildCount(); ++i) {
-      const Ref<Node> tab = tabs->Child(i);
-      const auto page = PageOf(ParseInt(tab->name));
-      SetActive(tab, !page.empty());
-      if (page.empty()) continue;
-      SetCaption(tab, GetLanguageText(page.front()->Page));
-      if (first == 0) first = ParseInt(tab->name);
+    std::vector<int> pages;  // as the table has them
+    for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic())
+      if (std::ranges::count(pages, row.PageType) == 0) pages.push_back(row.PageType);
+    if (pages.empty()) return;
+    const auto tabs = ShowChildren(ui.btns->node, int(pages.size()));
+    for (size_t i = 0; i < tabs.size(); ++i) {
+      tabs[i]->name = std::to_string(pages[i]);
+      SetCaption(tabs[i], GetLanguageText(PageOf(pages[i]).front()->Page));
     }
     const auto [page, duel] = Given<int, int>();
     const bool isAsked = Data().Count() == 2;
-    const int wanted = isAsked && !PageOf(page).empty() ? page : first;
-    if (Ref<Node> tab = tabs->Find(std::to_string(wanted))) tab->Get<TriggerListener>()->DoSelect();
-    ShowPage(wanted);
+    const auto wanted = std::ranges::find(pages, isAsked ? page : pages[0]);
+    if (wanted == pages.end()) return;
+    tabs[size_t(wanted - pages.begin())]->Get<TriggerListener>()->DoSelect();
     if (isAsked) rows.ChooseAt(duel);
   }
   void Register() override {
@@ -113,6 +113,7 @@ class SkillChallengePanel : public UIBase {
       if (row.PageType == type) page.push_back(&row);
     return page;
   }
+  void SelectPage(int, Ref<Node> tab) { ShowPage(KeyOf(tab)); }
   void ShowPage(int type) {  // the first one that has not been won is chosen
     const auto page = PageOf(type);
     if (page.empty()) return;
@@ -127,7 +128,7 @@ class SkillChallengePanel : public UIBase {
 
   void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
     auto& its = cell.As<SkillChallengeCell>()->ui;
-    ShowFigure(its.model, *row);
+    ShowFigure(its.model, *row, 2.5f);
     SetText(its.ChapterText, GetLanguageText(row->Chapter));
     SetText(its.FabaoText, GetLanguageText(row->language));
     SetText(its.CloneNameText, GetLanguageText(row->CloneName));
@@ -137,14 +138,17 @@ class SkillChallengePanel : public UIBase {
         : m_selectedType != Rings && RuleUtils::CheckNewTaskSystemCompleted(row->ID);
     auto next = std::ranges::find_if_not(
         rows.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
-    const bool isNext = m_selectedType < Covenant && next != rows.Rows().end() && *next == row;
+    const bool isNext =
+        m_selectedType != Covenant && m_selectedType != Rings && next != rows.Rows().end() && *next == row;
     SetActive(its.reseizure, isWon);
     SetActive(its.proceeding, isNext || (ring && ring->state == SeasonRings::Running));
     SetActive(its.finish, ring && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
   }
-  static void ShowFigure(const Ref<UIModel>& model, const SkillCloneCfg& row) {
+  static void ShowFigure(const Ref<UIModel>& model, const SkillCloneCfg& row, float scale) {
+    model->IsSwitch = true;
+    model->objScale(Vec3(scale));
     model->ChangeObjectModel(row.ModelName, Format("models/mdl_{0}.bundle", {row.ModelName}));
   }
   // The steps of the covenant belong to an activity; its last one is for VIPs.
@@ -170,8 +174,7 @@ class SkillChallengePanel : public UIBase {
     SetText(ui.name, GetLanguageText(row->CloneName));
     SetText(ui.ContentText, GetLanguageText(row->CloneView));
     SetText(ui.TitieText, Format("{0} {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
-    ShowFigure(ui.model, *row);
-    ui.model->IsSwitch = true;
+    ShowFigure(ui.model, *row, 2);
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
     SetActive(ui.noget, false);
     SetActive(ui.Image, m_selectedType != Rings);
@@ -208,10 +211,10 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.PutOffBtn, ring && ring->worn > 0);
     if (!ring) return;
     if (auto gives = ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(row.ID, ring->rank)) {
-      std::string gains;
-      for (int64_t packed : gives->ProPLong)
-        gains += (gains.empty() ? "" : "\n") + GameItemUtil::GetPropertyFullFormat(packed, "{0} +{1}", 2).value_or("");
-      SetText(ui.property, gains);
+      for (auto& text : ui.property->node->Children()) SetText(text, "");
+      for (size_t i = 0; i < gives->ProPLong.size(); ++i)
+        SetText({ui.property->node, "property_" + std::to_string(i)},
+            GameItemUtil::GetPropertyFullFormat(gives->ProPLong[i], "{0} +{1}", 2).value_or(""));
     }
     SetActive(ui.season_ring, ring->state == SeasonRings::Won);
     SetActive(ui.noget,

@@ -167,7 +167,7 @@ class RidingPanel : public UIBase {
     SetSlider(ui.m_sliderExp, share);
     SetTextFormat(ui.m_horseExp, "{0}/{1}", {has, needs});
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
-    if (!isFlag) co_return;
+    if (!isFlag || !node->IsActive()) co_return;
     if (CountOf(m_needItem) < 1 && BuysMissing()) BuyAndAsk();
     else Ask(true);
   }

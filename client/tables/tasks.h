@@ -37,13 +37,16 @@ struct TaskMainCfg {
   FIELD(std::string, PlayMovie);
   NAMES(std::string, showchapter, "text,");
   FIELD(int, IsSubmitSelf);
-  FIELD(std::vector<std::string>, chapterInfo);  // the parts of showchapter
+  FIELD(std::vector<std::string>, chapterInfo);  // the three parts of showchapter
 
   void Init();
 };
 class TaskMainCfgLoader : public LoaderOf<TaskMainCfg, "task_main_cfg", &TaskMainCfg::ID, TableFormat::Plain> {
  public:
   Row<TaskMainCfg> GetValue(int task) const { return GetConfig(task); }
+
+ private:
+  void ReadRow(TaskMainCfg& row) override;
 };
 inline Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 

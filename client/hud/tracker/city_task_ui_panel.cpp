@@ -5,6 +5,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
 #include "hud/tracker/task_runner.h"
+#include "login/platform/platform_manager.h"
 #include "net/cross_controller.h"
 #include "play/state/scene_data_manager.h"
 #include "records/daily.h"
@@ -28,6 +29,8 @@ void CityTaskUIPanel::Init() {
   ui.bossView->SetHandler({this, &CityTaskUIPanel::ShowBoss});
   FindBosses();
   InitRings();
+  if (PlatformManager::Instance()->IsNotchScreen)
+    node->GetRect()->SetAnchoredPosition(node->GetRect()->AnchoredPosition() + Vec2(85, 0));
 }
 
 void CityTaskUIPanel::OnStart() {

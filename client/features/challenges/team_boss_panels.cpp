@@ -134,24 +134,3 @@ class BossFightEnterPanel : public TrialPage {
   }
 };
 REGISTER(BossFightEnterPanel);
-
-// The hall of souls, alone; somebody else may go there instead.
-class PaoxiaoClonePanel : public TrialPage {
-  HANDLER(DoStart);
-  void DoStart() {  // the check says what speaks against it; who has an entry left is sent in all the same
-    if (!event || (!RuleUtils::EventChallenge(*event) && Left().left < 1)) return;
-    Send(JoinEvent{.event = event->ID});
-    Close();
-  }
-  HANDLER(DoSweep);
-  HANDLER(OnBuyEvent);
-  ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_SOUL; }
-  RuleUtils::Entries Left() const override {
-    return RuleUtils::EntriesOf(
-        *event, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) + RuleUtils::GetActivityCount(8001005));
-  }
-
- public:
-  PaoxiaoClonePanel() { hasLords = true; }
-};
-REGISTER(PaoxiaoClonePanel);

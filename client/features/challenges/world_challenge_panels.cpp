@@ -105,6 +105,7 @@ REGISTER(WorldChallengePanel);
 
 struct WorldChallengeInspirePanelManifest {
   WIDGET(TriggerListener, inspireBtn);
+  WIDGET(TriggerListener, exitBtn);
   WIDGET(SImage, capitalIcon);
   WIDGET(Text, capitalNum);
 };
@@ -116,6 +117,7 @@ class WorldChallengeInspirePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.inspireBtn, {this, &WorldChallengeInspirePanel::ClickInspire});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { ClosePanel("WorldChallengeInspirePanel"); }});
   }
   void OnStart() override { ShowCost(); }
   void Register() override {

@@ -1,14 +1,27 @@
 // The end of the fight of all against one: the player's own place and its prize, and what everybody has done.
 #include "records/challenges.h"
 #include "records/scenes.h"
-#include "services/guild.h"
 #include "tables/event_prizes.h"
 #include "tables/roles.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/drop_cell.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+
+struct PrizeCountManifest {
+  WIDGET(Text, count);
+};
+class PersonalSettlementPanelCell : public BossHomeDropCell {
+ public:
+  PrizeCountManifest prize;
+  void Init() override {
+    BossHomeDropCell::Init();
+    ReadManifest(prize);
+  }
+};
+REGISTER(PersonalSettlementPanelCell);
 
 struct PersonalSettlementPanelManifest {
   WIDGET(Rect, rankNum);  // a place for each digit
@@ -17,13 +30,16 @@ struct PersonalSettlementPanelManifest {
   WIDGET(Text, exitText);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, moreBtn);
-  WIDGET(Rect, rewards);
+  WIDGET(LoopHorizontalScrollView, rewardLHSV, PersonalSettlementPanelCell);
 };
 class PersonalSettlementPanel : public UIBase {
+  HANDLER(OnItemIconClick);
   PersonalSettlementPanelManifest ui;
+  RuleUtils::Drops dropItems;
 
   void Init() override {
     ReadManifest(ui);
+    ui.rewardLHSV->SetHandler({this, &PersonalSettlementPanel::ShowPrize});
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
     SetBtnClick(ui.moreBtn, {this, [this](int, Ref<Node>) {
       OpenPanel("BillingDetailsPanel");
@@ -41,11 +57,18 @@ class PersonalSettlementPanel : public UIBase {
     SetText(ui.fightPower, row < 0 ? player->Get(prop::FightPower) : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
     const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID));
-    const Things prizes =
-        event && row >= 0 ? ForProfession(RuleUtils::GetRankPrize(*event, row + 1), player->Get(prop::Prof)) : Things();
-    SetActive(ui.rewards, !prizes.empty());
-    ShowItems(ui.rewards, prizes);
+    dropItems = event && row >= 0 ? RuleUtils::GetRankPrize(*event, row + 1) : RuleUtils::Drops();
+    ui.rewardLHSV->Resume(int(dropItems.size()));
   }
+  void ShowPrize(Ref<LoopViewPoolCell> cell, int index) {
+    const DropItem& prize = dropItems.at(size_t(index));
+    cell->Reset();
+    cell->node->name = std::to_string(prize.ItemID);
+    SetText(cell.As<PersonalSettlementPanelCell>()->prize.count, prize.Count);
+    SetActive(cell, prize.Prof == 0 || prize.Prof == MainPlayer()->Get(prop::Prof));
+    SetDropItem(cell, prize.ItemID);
+  }
+  void OnItemIconClick(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(KeyOf(cell)); }
   void ShowRank(int rank) {
     for (int i = ui.rankNum->node->ChildCount() - 1, left = std::min(rank, 999); i >= 0; --i, left /= 10) {
       const Ref<Node> digit = ui.rankNum->node->Child(i);
@@ -58,7 +81,7 @@ REGISTER(PersonalSettlementPanel);
 
 struct BillingDetailsPanelCellManifest {
   WIDGET(Text, rankNum);
-  WIDGET(SImage, medal);
+  WIDGET(Rect, rank);  // a medal for each of the first three
   WIDGET(Text, name);
   WIDGET(Text, level);
   WIDGET(Text, fightPower);
@@ -81,7 +104,10 @@ class BillingDetailsPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
       auto& its = cell.As<BillingDetailsPanelCell>()->ui;
       const WorldChallengeRank row = WorldChallengeRank::Of(NetObjectManager::Scene())[index];
-      Guild::ShowRank(its.rankNum, its.medal, index + 1);
+      const auto& medals = its.rank->node->Children();
+      for (const Ref<Node>& medal : medals) SetActive(medal, medal->SiblingIndex() == index);
+      SetActive(its.rankNum, index >= int(medals.size()));
+      SetText(its.rankNum, index + 1);
       SetText(its.name, PlainText(row.name));
       SetText(its.level, row.level > top ? row.level - top : row.level);
       SetActive({its.level->node, "Image"}, row.level > top);

@@ -113,7 +113,7 @@ void TrialPage::DoAutoMatch() {
 void TrialPage::DoSweep() {
   const bool buys = page.autoBuy && page.autoBuy->isOn;
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
-  OpenPanel(OfferSweep{.event = event->ID, .hasGoldBosses = hasLords});
+  OpenPanel(OfferSweep{.event = event->ID});
 }
 void TrialPage::OnBuyEvent() {
   if (event) OpenPanel(BuyEntries{.kind = MoreEntries(), .event = event->ID});

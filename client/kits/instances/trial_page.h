@@ -22,7 +22,6 @@ class TrialPage : public UIBase {
   TrialPageManifest page;
   bool tellsOneDrop = false;  // of all that it may bring
   bool namesTarget = false;  // to the screen of teams, also for a leader
-  bool hasLords = false;  // whoever goes there instead may meet golden ones, for gold
   std::vector<Ref<RuleCfg>> events;
   Ref<RuleCfg> event;  // the chosen one
 

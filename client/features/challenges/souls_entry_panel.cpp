@@ -1,0 +1,82 @@
+#include "records/events.h"
+#include "records/vip.h"
+#include "services/events/event_checks.h"
+#include "tables/drops.h"
+#include "tables/event_shows.h"
+#include "tables/souls.h"
+#include "ui/items/tips_util.h"
+#include "ui/openings/instances.h"
+#include "ui/panel.h"
+
+struct PaoxiaoClonePanelManifest {
+  WIDGET(Rect, dropView);  // a slot for each soul, with "icon", "frame" and "bg1"
+  WIDGET(Text, levelText);
+  WIDGET(Text, compeleteText);  // entries of today
+  WIDGET(Rect, m_tar);          // what a sweep lacks is bought
+};
+
+// The way into the hall of souls, alone; somebody else may go there instead.
+class PaoxiaoClonePanel : public UIBase {
+  HANDLER(DoStart);
+  HANDLER(DoSweep);
+  HANDLER(DoPlus);
+  HANDLER(DoSelect);
+  HANDLER(DoExit);
+  HANDLER(OnClickEvent);
+  PaoxiaoClonePanelManifest ui;
+  Ref<RuleCfg> m_event;
+  std::vector<int> DropArr;
+  int endCount = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    m_event = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
+    if (!m_event) return;
+    SetText(ui.levelText, RuleUtils::GetEventLevelLimit(*m_event));
+    ShowEntries();
+    const auto drops = ConfigManager::Get<DropShowLoader>()->GetDrops(m_event->ID);
+    DropArr.assign(drops.begin(), drops.end());
+    for (const Ref<Node>& slot : ui.dropView->node->Children()) ShowSoul(slot, size_t(slot->SiblingIndex()));
+  }
+  void Register() override {
+    Listen<VipLimits>(MainPlayer(), {this, &PaoxiaoClonePanel::ShowEntries});
+    Listen<EventCounts>(MainPlayer(), {this, &PaoxiaoClonePanel::ShowEntries});
+  }
+  void ShowEntries() {
+    if (!m_event) return;
+    constexpr int madeUpFor = 8001005;
+    const int done = RuleUtils::GetEventFinishCount(m_event->ID);
+    endCount = ParseInt(m_event->GetProp("CompletedCount")) +
+        RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) + RuleUtils::GetActivityCount(madeUpFor) - done;
+    SetTextFormat(ui.compeleteText, "{0}/{1}", {endCount, done + endCount});
+  }
+  void ShowSoul(const Ref<Node>& slot, size_t place) {
+    const auto soul =
+        place < DropArr.size() ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(DropArr[place]) : nullptr;
+    slot->SetActive(bool(soul));
+    if (!soul) return;
+    SetPhoto({slot, "icon"}, soul->Photo);
+    SetPhoto({slot, "frame"}, Format("quality_{0}", {soul->Color}));
+    SetPhoto({slot, "bg1"}, Format("quality_bg_{0}", {soul->Color}));
+  }
+  void OnClickEvent(int, Ref<Node> picture) {
+    const auto place = size_t(picture->Parent()->SiblingIndex());
+    if (place < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[place]);
+  }
+
+  void DoStart() {  // the check says what speaks against it; who has an entry left is sent in all the same
+    if (!m_event || (!RuleUtils::EventChallenge(*m_event) && endCount < 1)) return;
+    Send(JoinEvent{.event = m_event->ID});
+    DoExit();
+  }
+  void DoSweep() {
+    if (m_event && RuleUtils::EventSweepCheck(*m_event, ui.m_tar->node->IsActiveSelf()))
+      OpenPanel(OfferSweep{.event = m_event->ID, .hasGoldBosses = true});
+  }
+  void DoPlus() {
+    if (m_event) OpenPanel(BuyEntries{.kind = ActionType::VIP_TYPE_CLONE_SOUL, .event = m_event->ID});
+  }
+  void DoSelect() { SetActive(ui.m_tar, !ui.m_tar->node->IsActiveSelf()); }
+  void DoExit() { ClosePanel("PaoxiaoClonePanel"); }
+};
+REGISTER(PaoxiaoClonePanel);

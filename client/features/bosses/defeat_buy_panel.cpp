@@ -130,7 +130,7 @@ class DefeatBuyPanel : public UIBase {
   }
   void OnBought(const BoughtFromStore& bought) {
     const auto key = std::ranges::find(keys, bought.thing, [](const Key& each) { return each.cost.thing; });
-    if (key == keys.end()) return;
+    if (key == keys.end() || !node->IsActive()) return;
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     if (AutoBought()) Open(*key);

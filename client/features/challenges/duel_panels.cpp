@@ -10,20 +10,25 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
-#include "ui/items/item_slot.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
+#include "ui/text/ugui_rich_text.h"
 #include "ui/text/time_left.h"
 
 struct FightRecommendCellManifest {
-  WIDGET(Rect, thing);
-  WIDGET(Text, infoText);
+  WIDGET(UGUIRichText, infoText);
   WIDGET(Rect, yesImg);
   WIDGET(Rect, noImg);
 };
-class FightRecommendCell : public CellOf<FightRecommendCellManifest> {};
+class FightRecommendCell : public CellOf<FightRecommendCellManifest> {
+  void Init() override {
+    ui.infoText->onHrefClick = {this, [](const std::string& piece) {
+      if (OpenPanel("EquipAvenuePanel")) CallPanel("EquipAvenuePanel", "InitEquipTips", {piece});
+    }};
+  }
+};
 REGISTER(FightRecommendCell);
 
 struct FightRecommendPanelManifest {
@@ -33,7 +38,6 @@ struct FightRecommendPanelManifest {
 };
 class FightRecommendPanel : public UIBase {
   HANDLER(ContinueChallenge);
-  HANDLER(ClickEquipText);
   FightRecommendPanelManifest ui;
   ListRows<int> equip;  // recommended for his profession
   int duel = 0;
@@ -71,16 +75,14 @@ class FightRecommendPanel : public UIBase {
     const Ref<NetObject> worn =
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
     const bool isReached = worn && worn->Get(prop::EquipScore) >= piece->EquipScore;
-    ShowItem(its.thing, piece->ID);
+    const std::string color = GetLanguageText("color_" + std::to_string(piece->Color));
     SetText(its.infoText,
         GetLanguageText("PanelTextTools_132") + GetLanguageText(piece->EquipType) + " " +
-            GameItemUtil::GetItemName(piece->ID));
+            Format(UGUIRichText::hrefpix,
+                {color.substr(std::min<size_t>(1, color.size())) + "FF", piece->ID,
+                    Format("<color={0}>{1}</color>", {color, GetLanguageText("name_" + std::to_string(piece->ID))})}));
     SetActive(its.yesImg, isReached);
     SetActive(its.noImg, !isReached);
-  }
-  void ClickEquipText(int, Ref<Node> cell) {
-    const int* id = equip.At(cell);
-    if (id && OpenPanel("EquipAvenuePanel")) CallPanel("EquipAvenuePanel", "InitEquipTips", {std::to_string(*id)});
   }
   void ContinueChallenge() { Send(JoinEvent{.event = duel}); }
 };

@@ -10,6 +10,7 @@ struct FactionHallPanelManifest {
   WIDGET(Text, m_havegold);
   WIDGET(Rect, growth);
   WIDGET(TriggerListener, m_upgradeBtn);
+  WIDGET(TriggerListener, m_applyBtn);
   WIDGET(Rect, joining);
   WIDGET(Toggle, m_joinFlag);    // whoever asks is taken in at once
   WIDGET(TriggerListener, awartImg);  // the day's share
@@ -53,7 +54,9 @@ class FactionHallPanel : public GuildMemberPage {
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();
-    SetActive(ui.joining, Guild::Leads());
+    for (const WidgetOf<Node>& ofLeaders :
+        {WidgetOf<Node>(ui.m_upgradeBtn), WidgetOf<Node>(ui.m_applyBtn), WidgetOf<Node>(ui.joining)})
+      SetActive(ofLeaders, Guild::Leads());
   }
   void ShowCard() override { ShowJoinFlag(); }
   void ShowJoinFlag() { ui.m_joinFlag->SetSilently(m_infoGuildBase.m_guildJoin == 0); }

@@ -44,6 +44,7 @@ class FactionListPanel : public UIBase {
   FactionListPanelManifest ui;
   ListRows<GuildListItemInfo> guilds;
   int64_t chosen = 0;
+  bool isAnswered = false;  // the last question had an answer: that is what stands there
 
   void Init() override {
     ReadManifest(ui);
@@ -54,7 +55,10 @@ class FactionListPanel : public UIBase {
     Begin();
   }
   void Register() override {
-    Listen<NoGuilds>({this, [this] { guilds.Open({}); }});
+    Listen<NoGuilds>({this, [this] {
+      guilds.Open({});
+      SetActive(ui.m_guildListLVSV, false);
+    }});
     Listen<GuildList>({this, [this](const GuildList& all) { Show(all.guilds); }});
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }});
     Listen(MainPlayer(), prop::GuildGuid, {this, &FactionListPanel::Begin});
@@ -70,15 +74,17 @@ class FactionListPanel : public UIBase {
   }
   void AskForAll() { Send(SeeGuilds()); }
   void Show(const std::vector<GuildListItemInfo>& all) {
-    if (all.empty()) return;  // what stands there stays
+    isAnswered = !all.empty();
+    if (!isAnswered) return;  // what stands there stays, and nothing can be done with it
     SetActive(ui.m_guildListLVSV, true);
     guilds.Show(all);
   }
-  bool IsChosenListed() const { return std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0; }
+  bool IsChosenListed() const {
+    return isAnswered && std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0;
+  }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
-    guilds.Open({});
-    if (found.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
+    if (found.empty()) GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
     Show(found);
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
@@ -94,7 +100,7 @@ class FactionListPanel : public UIBase {
   }
 
   void OnClickGuildContentItem(int, Ref<Node> cell) {
-    if (auto guild = guilds.At(cell)) {
+    if (auto guild = isAnswered ? guilds.At(cell) : nullptr) {
       chosen = guild->m_guildGUID;
       guilds.Show();
     }

@@ -1,6 +1,5 @@
 #include "features/guild/member_page.h"
 #include "services/chat/social.h"
-#include "services/team.h"
 #include "ui/openings/guild.h"
 
 struct FactionMemberPanelManifest {
@@ -77,7 +76,7 @@ class FactionMemberPanel : public GuildMemberPage {
     if (!Guild::Exists() || member.m_roleGUID == MainPlayer()->Get(prop::RGuid)) return;
     curSelectGuildMemItemInfo = member;
     SetText(ui.name, PlainText(member.m_roleName));
-    Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
+    ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
     SetActive(ui.m_select, true);
     ShowWays();
     page.m_guildMemLVSV->Refresh();

@@ -5,7 +5,6 @@
 #include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
 #include "properties/guild.h"
-#include "services/team.h"
 #include "tables/functions.h"
 #include "ui/red_points/red_points.h"
 
@@ -107,7 +106,7 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   auto& ui = cell.As<FactionMemberCell>()->ui;
   SetText(ui.name, PlainText(member.m_roleName));
   SetText(ui.position, Guild::PositionText(member.m_rolePosition));
-  Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
+  ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
   SetText(ui.contribution, member.m_roleWeekContrb);
   SetActive(ui.bg_tra, index % 2 == 1);
   SetText(ui.time, TimeAway(member));
@@ -118,6 +117,12 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
             member.m_roleGUID == MainPlayer()->Get(prop::RGuid) ? "words_color_5" : "words_color_6"),
       color);
   for (auto& text : {ui.name, ui.position, ui.level, ui.contribution, ui.time}) SetTextColor(text, color);
+}
+
+void GuildMemberPage::ShowLevel(const Ref<Text>& text, const Ref<Rect>& star, int level) {
+  constexpr int top = 370;
+  SetActive(star, level > top);
+  SetText(text, level > top ? level - top : level);
 }
 
 bool GuildMemberPage::CanShowContributionBtn(const GuildMemItemInfo& member) const {

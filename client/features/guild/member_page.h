@@ -51,6 +51,7 @@ class GuildMemberPage : public UIBase {
   virtual void Choose(const GuildMemItemInfo&) {}     // his row was tapped
   virtual bool IsChosen(const GuildMemItemInfo&) const { return false; }
   const GuildMemItemInfo* MemberAt(const Ref<Node>& button) const;
+  static void ShowLevel(const Ref<Text>& text, const Ref<Rect>& star, int level);  // high ones count anew, with a star
 
  private:
   void Ask();

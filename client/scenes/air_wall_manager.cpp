@@ -50,16 +50,10 @@ void AirWallManager::CreateAirWall(int wallID) {
 // The effect's node may have served another wall before: it keeps its collider, which gets new measures.
 void AirWallManager::Raise(Row<AirWallCfg> row, Ref<EffectObject> effect) {
   Ref<ParticleSystem> particles = effect->Root()->GetBelow<ParticleSystem>();
-  if (particles) {  // all of it is seen as wide as it closes
-    const float wider = row->Width / std::max(0.01f, particles->radius);
-    particles->maxCount = int(float(particles->maxCount) * wider);
-    particles->rate *= wider;
-    particles->size.x *= wider;
-    particles->radius = row->Width;
-    for (auto& part : effect->Root()->GetAllBelow<MeshRenderer>())
-      part->node->SetLocalScale(part->node->LocalScale() * Vec3(wider, 1, 1));
-    particles->Play();
-  }
+  if (!particles) return;
+  particles->maxCount = int(float(particles->maxCount) / std::max(0.01f, particles->radius) * row->Width);
+  particles->radius = row->Width;
+  particles->Play();
   Ref<BoxCollider> wall = effect->Root()->GetOrAdd<BoxCollider>();
   wall->SetBox(Vec3(0), {row->Width * 8, 20, 1});
   wall->SetEnabled(true);

@@ -21,14 +21,17 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
   const bool plain = table.format == TableFormat::Plain;
   const Members& members = table.row->members();
   MsgReader in(data, plain ? Encoding::Plain : Encoding::MessagePack);
-  const bool isOfSkills = table.name == "skill_update_cfg";
-  int begun = 0, skill = 0;
+  const bool isOfSkills = table.name == "skill_update_cfg", isOfIcons = table.name == "icon_cfg";
+  int begun = 0;
+  std::string last = isOfSkills ? "0" : "";  // what the row begun last is about
   auto readRow = [&](void* row) {
     const size_t before = in.Left();
     auto note = [&] {
-      if (!isOfSkills || before - in.Left() < sizeof(int)) return;
+      if (!isOfSkills && !isOfIcons) return;
+      const void* first = members.declared.front().In(row);
+      if (isOfSkills ? before - in.Left() < sizeof(int) : static_cast<const std::string*>(first)->empty()) return;
       ++begun;
-      skill = *static_cast<const int*>(members.declared.front().In(row));
+      last = isOfSkills ? std::to_string(*static_cast<const int*>(first)) : *static_cast<const std::string*>(first);
     };
     try {
       ReadRecord(in, row, members);
@@ -49,7 +52,9 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
     if (!plain)
       return LogError(Format("读取配置文件{0}失败，请检查配置, \n{1}\nPosition:{2} Length:{3}",
           {table.name, error.what(), position, length}));
-    const std::string where = isOfSkills ? Format(" index:{0} skill:{1}", {begun, skill}) : "";
+    const std::string where = isOfSkills ? Format(" index:{0} skill:{1}", {begun, last})
+        : isOfIcons                      ? Format(" index:{0} assetName:{1}", {begun, last})
+                                         : "";
     LogError(Format("ReadConfig:{0} error! Position:{1} Length:{2}", {table.name, position, length}) + where);
     LogException(error.what());
   }

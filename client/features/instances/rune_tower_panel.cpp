@@ -128,7 +128,10 @@ class FuwentaPanel : public UIBase {
     SetActive(its.chosen, floor == chosen);
   }
   void DoSelected(int, Ref<Node> button) {
-    if (auto floor = FloorAt(button); IsReached(floor)) center->CenterOn(ui.scrollView->GetRect(EntryOf(floor)));
+    const auto floor = FloorAt(button);
+    if (!IsReached(floor)) return;
+    center->CenterOn(ui.scrollView->GetRect(EntryOf(floor)));
+    Choose(floor);
   }
 
   void Choose(Row<RuneTowerCfg> floor) {

@@ -7,6 +7,7 @@
 #include "services/events/event_checks.h"
 #include "tables/named.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
 #include "world/instance_entry.h"
@@ -17,9 +18,13 @@ std::pair<int, int> Pair(const char* domain, const char* key) {
   const auto parts = Split(value, ',');
   return parts.size() < 2 ? std::pair(0, 0) : std::pair(ParseInt(parts[0]), ParseInt(parts[1]));
 }
-Things Tickets() {
+void ShowTickets(const Ref<Rect>& cost) {
   const auto [ticket, count] = Pair("Sweeping", "SweepingCost");
-  return {{ticket, count}};
+  if (!GameItemUtil::GetItemMainCfg(ticket)) return;
+  const int64_t has = CountOf(ticket);
+  const std::string text = Format("{0}/{1}", {has, count});
+  ShowItem(SlotsOf(cost->node, 1).front(), FindLook(ticket),
+      has >= count ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), text}));
 }
 
 int levelThen = 0;  // his level when he asked: he may have risen by it
@@ -64,7 +69,7 @@ class MopUpNeedItemPanel : public UIBase {
     const auto given = Given<OfferSweep>();
     m_eventID = given.event;
     SetActive(ui.goldBosses, given.hasGoldBosses);
-    ShowCost(ui.cost, Tickets());
+    ShowTickets(ui.cost);
     ui.wantsMore->isOn = false;
     OnToggleChange(false);
   }
@@ -124,7 +129,7 @@ class MopUpMainPanel : public UIBase {
     }
     StopRoutine("reveal");
     StartRoutine(Reveal(slots), "reveal");
-    ShowAgain();
+    ShowTickets(ui.cost);
   }
   Things GetDrops(const std::string& text) {  // each stands alone, also when it comes twice; the largest id first
     constexpr int first = Named::Silver, second = 20280005;
@@ -143,10 +148,8 @@ class MopUpMainPanel : public UIBase {
     return drops;
   }
   void Register() override {
-    for (const char* count : {EventCounts::Record, EntriesOfThings::Record, "StageTempleCount", "FactionCloneCount"})
-      Listen(MainPlayer(), count, {this, &MopUpMainPanel::ShowAgain});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { ShowTickets(ui.cost); }});
   }
-  void ShowAgain() { ShowCost(ui.cost, Tickets()); }
   static Routine Reveal(std::vector<Ref<Node>> slots) {
     for (auto& slot : slots) slot->SetActive(false);
     for (auto& slot : slots) {

@@ -38,6 +38,7 @@ class LaojunClonePanel : public TrialPage {
   HANDLER(DoSelect);
   HANDLER(DoFloor);
   HANDLER(SeekForHelp);
+  FIELD(float, smooth, 3.0f);  // how fast it slides
   LaojunClonePanelManifest ui;
   Ref<UICenterOnChild> uiCenter;
   LaoJunCloneCfgLoader::Floors floors;     // of the tower in the list
@@ -122,7 +123,7 @@ class LaojunClonePanel : public TrialPage {
     SetShowData();
   }
   void OnUpdate() override {
-    constexpr float smooth = 3, near = 100;
+    constexpr float near = 100;
     TrialPage::OnUpdate();
     if (slide == Slide::None) return;
     const Vec2 at = ui.content->AnchoredPosition();

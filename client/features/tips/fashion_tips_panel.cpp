@@ -41,7 +41,7 @@ class FashionTipsPanel : public TipsCard {
         add(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel(ActivateFashion{.piece = fashion}); }});
       if (Fashion::IsWorn(fashion)) {
         add(BUTTON_CONTENT::Unload, {this, [fashion] { Send(TakeOffFashion{fashion}); }});
-      } else if (times > 0 && !Fashion::TitleOf(FindPiece(fashion)->EquipType).empty()) {
+      } else if (auto piece = FindPiece(fashion); piece && times > 0 && !Fashion::TitleOf(piece->EquipType).empty()) {
         add(BUTTON_CONTENT::Wear, {this, [fashion] { Send(WearFashion{fashion}); }});
       }
     }

@@ -12,6 +12,7 @@ struct FashionCellManifest {
   WIDGET(Text, m_equip_name);
   WIDGET(Rect, gems);
   WIDGET(Rect, m_used);  // he wears it
+  WIDGET(Image, chosen);
 };
 class FashionCell : public CellOf<FashionCellManifest> {};
 REGISTER(FashionCell);
@@ -28,12 +29,14 @@ class FashionSeePanel : public UIBase {
   FashionSeePanelManifest m_manifest;
   ListRows<Row<EquipMainCfg>> pieces;
   std::string fashion_type;
+  int seen = 0;  // the piece whose tips were opened last
 
   void Init() override {
     ReadManifest(m_manifest);
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
   }
   void OnStart() override {
+    seen = 0;
     fashion_type = Given<SeeFashion>().place.value_or(fashion_type);
     SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(fashion_type));
     m_manifest.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
@@ -52,12 +55,16 @@ class FashionSeePanel : public UIBase {
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes(its.gems, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));
+    SetActive(its.chosen, fashion == seen);
     SetActive(
         {cell->node, "redPoint"}, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
   }
   void IconClick(int, Ref<Node> cell) {
-    if (auto piece = pieces.At(cell))
-      OpenPanel(TellAboutFashion{.piece = (*piece)->ID, .buttons = FASHION_BUTTON_TYPE::Normal});
+    auto piece = pieces.At(cell);
+    if (!piece) return;
+    seen = (*piece)->ID;
+    pieces.Show();
+    OpenPanel(TellAboutFashion{.piece = seen, .buttons = FASHION_BUTTON_TYPE::Normal});
   }
 };
 REGISTER(FashionSeePanel);

@@ -2,7 +2,7 @@
 #include "kits/wardrobe/fashion.h"
 #include "tables/tricks.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/lists/list_rows.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
@@ -29,10 +29,10 @@ class FashionShowPanel : public UIBase {
   HANDLER(ShowPlace);
   HANDLER(IconClick);
   FashionShowPanelManifest m_manifest;
-  ChosenRows<Row<EquipMainCfg>> pieces;
+  ListRows<Row<EquipMainCfg>> pieces;
   Ref<NetObject> netobject = NetObjectManager::CreateClientObject(0);
   int place = 0;                   // of Fashion::Places
-  int curSelectFashionID = 0;
+  int curSelectFashionID = 0;      // stays while he looks at another place
 
   void Init() override {
     ReadManifest(m_manifest);
@@ -63,21 +63,21 @@ class FashionShowPanel : public UIBase {
   void ShowPlace(int which) {
     place = which;
     SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(Fashion::Places[size_t(place)]));
-    pieces.Open(Fashion::Catalogue(Fashion::Places[size_t(place)]));
-    TryOn();
-  }
-  void TryOn() {  // the chosen one
-    curSelectFashionID = pieces.Chosen() ? int((*pieces.Chosen())->ID) : 0;
-    Dress(curSelectFashionID);
+    const std::vector<Row<EquipMainCfg>> all = Fashion::Catalogue(Fashion::Places[size_t(place)]);
+    if (curSelectFashionID < 1 && !all.empty()) curSelectFashionID = all.front()->ID;
+    pieces.Open(all);
   }
   void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionShowCell>()->ui;
     ShowItem(its.item, piece->ID);
     SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
+    SetActive({cell->node, "chosen"}, piece->ID == curSelectFashionID);
   }
   void IconClick(int, Ref<Node> cell) {
-    pieces.Choose(cell);
-    TryOn();
+    auto piece = pieces.At(cell);
+    if (!piece) return;
+    Dress(curSelectFashionID = (*piece)->ID);
+    pieces.Show();
   }
 };
 REGISTER(FashionShowPanel);

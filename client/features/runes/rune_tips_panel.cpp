@@ -42,6 +42,11 @@ class RuneTipsPanel : public TipsPanel {
     if (tips.thing) SetRunNetObjectMessage(tips.thing);
     else SetRunIdMessage(tips.id);
   }
+  void OnDisable() override {
+    for (const Ref<Text>& text : {manifest.m_condition, manifest.m_rune_name}) SetText(text, "");
+    for (const Ref<SImage>& picture : {manifest.m_rune_icon, manifest.m_rune_frame}) SetPhoto(picture, "");
+    SetPhoto(manifest.m_rune_bg, "quality_bg");
+  }
   static Row<RuneMainCfg> RowOf(int id) { return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id); }
 
   void SetRunIdMessage(int Id) {

@@ -99,7 +99,7 @@ class RunestonesPanel : public UIBase {
     SetPhoto({its, "frame"}, row ? Format("quality_{0}", {std::max(1, row->Color)}) : "quality_frame");
     if (!row) return;
     SetPhoto({its, "icon"}, row->Photo);
-    SetPhoto({its, "quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
+    SetPhoto({its, "quality_bg/quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
     SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
   }
   void OnclickNode(int place) {
@@ -134,7 +134,7 @@ class RunestonesPanel : public UIBase {
     const int level = m_curNetObject->Get(prop::Level);
     const bool rises = level < row->MaxLevel;
     SetPhoto({ui.prop_bg->node, "icon"}, row->Photo);
-    SetPhoto({ui.prop_bg->node, "quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
+    SetPhoto({ui.prop_bg->node, "Image/quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
     for (int line : {0, 1})
       for (const char* part : {"prop_bg/Attribute", "updates_Attribute"})
         SetActive({ui.Detailed->node, part + std::to_string(line)}, false);
@@ -162,7 +162,7 @@ class RunestonesPanel : public UIBase {
     };
     const std::string name = GetLanguageText(gain.property);
     SetActive(now, true);
-    SetText({now, "Attribute"}, name);
+    SetText(now, name);
     SetText({now, "Value"}, "+" + text(gain.value));
     SetActive(next, level < row.MaxLevel && !gain.property.empty());
     SetText({next, "Attribute"}, name);

@@ -9,10 +9,10 @@ BulletinWindow::BulletinWindow() {
   auto parts = Split(dates, '_');
   if (parts.size() != 2) return;
   auto from = DateTime::Parse(parts[0]), to = DateTime::Parse(parts[1]);
-  if (from && to) {
-    start = *from;
-    end = *to;
-  }
+  const DateTime earliest(1, 1, 1);
+  start = from.value_or(earliest);
+  end = to.value_or(earliest);
+  isWhole = from && to;
 }
 
 DateTime LocalNow() { return DateTime(WallClock::UtcMilliseconds() + int64_t(WallClock::OffsetSeconds()) * 1000); }

@@ -109,7 +109,8 @@ class LoginPanel : public UIBase {
       }
       PlatformManager::LoginAtStore();
     }
-    if (hasReadTerms && BulletinWindow().IsOpen(LocalNow())) OpenPanel("AnnouncementUIPanel");
+    const BulletinWindow window;
+    if (hasReadTerms && window.isWhole && window.IsOpen(LocalNow())) OpenPanel("AnnouncementUIPanel");
   }
   HANDLER(OnClickBulletInButton);
   void OnClickBulletInButton() { OpenPanel("AnnouncementUIPanel"); }

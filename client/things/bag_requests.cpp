@@ -91,8 +91,11 @@ static void SellNow(const Ref<NetObject>& thing) {
 }
 void Sell(const Ref<NetObject>& thing) {
   constexpr int good = 3;
-  if (thing->Get(prop::Color) < good) return SellNow(thing);
+  const int color = thing->Get(prop::Color);
+  if (color < good) return SellNow(thing);
+  const std::string name = Format("<color={0}>{1}</color>",
+      {GameItemUtil::GetLanguage(Format("color_{0}", {color})), GameItemUtil::GetItemName(thing->ConfigID())});
   GameItemUtil::CommonMessage({thing.get(), [thing] { SellNow(thing); }}, {},
-      GameItemUtil::GetLanguageThenFormat("Sell_2", {GameItemUtil::GetItemName(thing->ConfigID())}));
+      GameItemUtil::GetLanguageThenFormat("Sell_2", {name}));
 }
 }  // namespace BagRequests

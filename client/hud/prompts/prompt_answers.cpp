@@ -12,6 +12,7 @@
 #include "things/bag_requests.h"
 #include "things/equip_check.h"
 #include "things/things.h"
+#include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/bag.h"
 #include "ui/openings/honours.h"
@@ -20,8 +21,13 @@
 void PromptAnswers::Wear(const IetmPrompt& prompt) {
   const Ref<NetObject> piece = prompt.equip;
   if (prompt.equipType == Equip_Type::Wear) return EquipCheck::PutOn(piece);
-  TipsUtil::ShowTipsByOneCallback(
-      piece, BUTTON_CONTENT::Equip, {piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }});
+  TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
+  TipsUtil::Actions actions{{piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }}};
+  if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
+    buttons.push_back(BUTTON_CONTENT::Sell);
+    actions.push_back({piece.get(), [piece] { BagRequests::Sell(piece); }});
+  }
+  TipsUtil::ShowTipsByButtons(piece, buttons, actions);
 }
 
 static void GoToActivity(int id) {

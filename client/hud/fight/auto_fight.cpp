@@ -33,7 +33,7 @@ void AutoFight::TakeHand() {
 }
 void AutoFight::Update() {
   if (IsDue(beginTime_)) Begin();
-  if (IsDue(resumeTime_) && Player() && !Player()->HasSmart()) Touch();
+  if (IsDue(resumeTime_) && Player() && !Player()->HasSmart()) press();
 }
 
 // ---- what the button shows

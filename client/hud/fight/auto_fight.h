@@ -8,6 +8,7 @@ class AutoFight {
   Ref<Node> begin, cancel;      // pictures of the button
   Ref<Node> runs, interrupted;  // words beside it
   Ref<Node> fights, escorts;    // shown while he does
+  Callback<void()> press;       // as if he had tapped it
 
   static void Begin();
   void BeginLater() { beginTime_ = FrameClock::Now() + 3; }

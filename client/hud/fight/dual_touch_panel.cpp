@@ -116,6 +116,7 @@ class DualTouchPanel : public UIBase {
     autoFight.interrupted = ui.momentHandLabel->node;
     autoFight.fights = autoAttack;
     autoFight.escorts = escortAttack;
+    autoFight.press = {this, [this] { OnAutoMation(0, nullptr); }};
     if (PlatformManager::Instance()->IsNotchScreen)
       for (auto& child : ui.right_buttons->node->Children())
         child->GetRect()->SetAnchoredPosition(child->GetRect()->AnchoredPosition() - Vec2(50, 0));

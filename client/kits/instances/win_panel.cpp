@@ -84,10 +84,8 @@ void WinPanel::ShowHero(const Ref<Node>& section, const Things& drops, const Ref
   isNext = false;
   const Ref<Node> row = section->FindBelow("drop");
   for (int i = 0; i < row->ChildCount(); ++i) {
-    const bool isUsed = i < int(drops.size());
-    row->Child(i)->SetActive(isUsed);
-    auto item = isUsed ? GameItemUtil::GetItemMainCfg(drops[size_t(i)].thing) : nullptr;
-    if (item)
+    if (i >= int(drops.size())) row->Child(i)->SetActive(false);
+    else if (auto item = GameItemUtil::GetItemMainCfg(drops[size_t(i)].thing))
       WonInstance::ShowDrop(row->Child(i), item->Photo, item->Color,
           GameItemUtil::FormatMoneyToString(drops[size_t(i)].count, 0), hasFrames);
   }

@@ -28,7 +28,7 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
     const size_t before = in.Left();
     auto note = [&] {
       if (!isOfSkills && !isOfIcons) return;
-      const void* first = members.declared.front().In(row);
+      const void* first = static_cast<const char*>(row) + members.declared.front().offset;
       if (isOfSkills ? before - in.Left() < sizeof(int) : static_cast<const std::string*>(first)->empty()) return;
       ++begun;
       last = isOfSkills ? std::to_string(*static_cast<const int*>(first)) : *static_cast<const std::string*>(first);

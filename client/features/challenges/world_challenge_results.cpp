@@ -4,7 +4,6 @@
 #include "tables/event_prizes.h"
 #include "tables/roles.h"
 #include "ui/items/drop_cell.h"
-#include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
@@ -33,7 +32,6 @@ struct PersonalSettlementPanelManifest {
   WIDGET(LoopHorizontalScrollView, rewardLHSV, PersonalSettlementPanelCell);
 };
 class PersonalSettlementPanel : public UIBase {
-  HANDLER(OnItemIconClick);
   PersonalSettlementPanelManifest ui;
   RuleUtils::Drops dropItems;
 
@@ -68,7 +66,6 @@ class PersonalSettlementPanel : public UIBase {
     SetActive(cell, prize.Prof == 0 || prize.Prof == MainPlayer()->Get(prop::Prof));
     SetDropItem(cell, prize.ItemID);
   }
-  void OnItemIconClick(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(KeyOf(cell)); }
   void ShowRank(int rank) {
     for (int i = ui.rankNum->node->ChildCount() - 1, left = std::min(rank, 999); i >= 0; --i, left /= 10) {
       const Ref<Node> digit = ui.rankNum->node->Child(i);

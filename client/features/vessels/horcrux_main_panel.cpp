@@ -48,7 +48,8 @@ class HorcruxMainPanel : public UIBase {
     FollowRedPoints(node);
     SetActive(ui.m_typeButton, false);
     SetActive(ui.m_typeButtonInner, false);
-    SetBtnClick(ui.m_button_resolve, {this, [](int, Ref<Node>) { OpenPanel("HorcruxResolvePanel"); }});
+    SetBtnClick(ui.m_button_resolve,
+        {this, [this](int, Ref<Node>) { OpenPanel("HorcruxResolvePanel", UILAYER::NORMAL, {selectSmallClass}); }});
     SetBtnClick(ui.m_button_enchantment,
         {this, [this](int, Ref<Node>) { OpenPanel(WriteOnChosenVessel{.vessel = selectSmallClass}); }});
     SetBtnClick(ui.m_button_intensify,
@@ -110,6 +111,7 @@ class HorcruxMainPanel : public UIBase {
       for (int id : table->GetSmallClassList(large))
         ShowSmall(Next(smalls, smallsUsed, ui.m_typeButtonInner, "small_" + std::to_string(id)), id);
     }
+    GameItemUtil::SetPanelAllRedPoint(node, selectSmallClass);  // buttons tell of the chosen one
   }
   void ShowSmall(const Ref<Node>& entry, int id) {
     const Vessel vessel(id);

@@ -371,9 +371,10 @@ class CompoundWingUIPanel : public UIBase {
     placed.clear();
     const size_t items = GameItemUtil::AnalyseItemString(recipe->NeedItem).size();
     StopRoutine("progress");
-    StartRoutine(MoveProgress(items == 0 ? 0 : items + (wing ? 1 : 0)), "progress");
+    constexpr size_t tooMany = 4;
+    StartRoutine(MoveProgress(items == 0 ? 0 : items > 2 ? tooMany : items + (wing ? 1 : 0)), "progress");
   }
-  // The line from so many needs, and the one to the wings.
+  // The line from so many needs, if there is one for them, and the one to the wings.
   void ShowProgress(size_t needs, float fill) {
     const Ref<Image> left[] = {ui.m_left_progress_1, ui.m_left_progress_2, ui.m_left_progress_3};
     for (size_t i = 0; i < std::size(left); ++i) SetActive(left[i], needs == i + 1);
@@ -392,7 +393,7 @@ class CompoundWingUIPanel : public UIBase {
   void OnWingsMade(const WingsMade& made) {
     constexpr int effect = 8000061;
     compoundCompleteTime = FrameClock::Now();
-    if (made.succeeds) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
+    if (made.result == 1) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
     wing = nullptr;  // nobody sees it there any more
     ShowRecipe();
   }

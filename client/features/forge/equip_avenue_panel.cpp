@@ -9,7 +9,8 @@
 struct EquipAvenuePanelManifest {
   WIDGET(Rect, m_left);                // the worn piece
   WIDGET(EquipTips, m_Left_Tips);
-  WIDGET(EquipTips, m_Right_Tips);     // the one that is recommended
+  WIDGET(Rect, m_right);               // the one that is recommended
+  WIDGET(EquipTips, m_Right_Tips);
   WIDGET(Rect, m_avenue);              // the ways to it, in place of the worn one
   WIDGET(Rect, hrefEventContent);
   WIDGET(TriggerListener, showAvenue);
@@ -38,6 +39,7 @@ class EquipAvenuePanel : public UIBase {
     m_cur_rec_equip = ParseInt(id);
     ShowWorn();
     if (!Recommended()) return;
+    SetActive(ui.m_right, true);
     ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, m_cur_rec_equip), .mode = Only_ID});
   }
   void ShowWorn() {

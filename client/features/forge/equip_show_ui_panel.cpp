@@ -1,10 +1,15 @@
-#include "ui/items/item_slot.h"
+#include "entity/registry/entity_default_prop_manager.h"
+#include "things/things.h"
 #include "ui/openings/forge.h"
 #include "ui/panel.h"
 
 struct EquipShowUIPanelManifest {
-  WIDGET(Rect, m_icon);
+  WIDGET(SImage, m_icon);
+  WIDGET(SImage, m_frame);
+  WIDGET(SImage, m_bg);
   WIDGET(Text, m_name);
+  WIDGET(Text, equipJieNum);
+  WIDGET(Rect, m_star);
   WIDGET(TriggerListener, m_confirm);
 };
 
@@ -25,8 +30,15 @@ class EquipShowUIPanel : public UIBase {
   void OnStart() override {
     leads = 0;
     curEquip = Given<OfferBetterGear>().piece;
-    ShowItem(ui.m_icon, curEquip);
-    SetText(ui.m_name, curEquip ? GameItemUtil::GetItemName(curEquip->ConfigID()) : "");
+    if (!curEquip) return;
+    const int id = curEquip->ConfigID();
+    auto value = [id](const char* name) { return EntityDefaultPropManager::GetDefaultIntProperty(id, name); };
+    SetPhoto(ui.m_icon, GameItemUtil::GetItemPhoto(id));
+    SetPhoto(ui.m_frame, Format("quality_{0}", {value("Color")}));
+    SetPhoto(ui.m_bg, Format("quality_bg_{0}", {value("Color")}));
+    SetTextForColor(ui.m_name, GetLanguageText(Format("name_{0}", {id})), value("Color"));
+    for (auto& star : ui.m_star->node->Children()) star->SetActive(star->SiblingIndex() < value("Star"));
+    SetEquipRankNum(ui.equipJieNum, value("Rank"));
   }
   void OnUpdate() override {
     constexpr double untilTheBagIsThere = 0.5;

@@ -9,16 +9,21 @@
 enum class EquipTotalType { None, TotalStar, TotalUpGrade };
 
 struct EquipStarPanelManifest {
-  WIDGET(Rect, reached);      // the bonus that the player has: "title" and "props"
-  WIDGET(Text, now);
-  WIDGET(Rect, next);
+  WIDGET(Text, titleGo);  // patterns: from where on there is a bonus,
+  WIDGET(Text, propGo);   // what it gives,
+  WIDGET(Text, nowGo);    // and how much there is
+  WIDGET(Rect, content);
 };
 
 // What the stars of all that is worn give together, or the levels of all places; and from where on there is more.
 class EquipStarPanel : public UIBase {
   EquipStarPanelManifest ui;
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    for (auto& pattern : {ui.titleGo, ui.propGo, ui.nowGo}) SetActive(pattern, false);
+  }
   void OnStart() override {
+    while (Ref<Node> before = ui.content->node->Child(0)) Scene::DestroyNow(before);
     const auto [total] = Given<EquipTotalType>();
     switch (total) {
       case EquipTotalType::TotalStar:
@@ -27,11 +32,8 @@ class EquipStarPanel : public UIBase {
       case EquipTotalType::TotalUpGrade:
         return Show<TotalUpgradeCfgLoader>("upgrade", &TotalUpgradeCfg::TotalUpgrade,
             Total([](int slot, const Ref<NetObject>&) { return PartLevels::Find(MainPlayer(), slot)->level; }));
-      default: break;
+      default: return;
     }
-    ShowTier(ui.reached, "", nullptr);
-    ShowTier(ui.next, "", nullptr);
-    SetText(ui.now, "");
   }
 
   static int Total(const std::function<int(int, const Ref<NetObject>&)>& of) {
@@ -47,23 +49,22 @@ class EquipStarPanel : public UIBase {
   void Show(const std::string& kind, auto threshold, int total) {
     auto table = ConfigManager::Get<Loader>();
     auto reached = table->GetConfigByNowLevel(total), next = table->GetNextConfigByNowLevel(total);
-    auto title = [&](const char* which, auto row) {
-      return row ? GameItemUtil::GetLanguageThenFormat(which + kind, {(*row).*threshold}) : "";
-    };
-    ShowTier(ui.reached, title("text_total_", reached), reached ? &reached->PropList : nullptr);
-    SetLanguageTextFormat(ui.now, "text_now_" + kind, {total});
-    ShowTier(ui.next, title("text_next_", next), next ? &next->PropList : nullptr);
+    if (reached) AddTier("text_total_" + kind, (*reached).*threshold, reached->PropList);
+    Add(ui.nowGo, GameItemUtil::GetLanguageThenFormat("text_now_" + kind, {total}));
+    if (next) AddTier("text_next_" + kind, (*next).*threshold, next->PropList);
   }
-  static void ShowTier(const Ref<Rect>& tier, const std::string& title, const std::vector<int64_t>* props) {
+  void AddTier(const std::string& title, int from, const std::vector<int64_t>& props) {
     std::string lines;
-    if (props)
-      for (int64_t packed : *props)
-        lines += (lines.empty() ? "" : "\n") +
-            Format(
-                "{0}+{1}", {GameItemUtil::GetPropertyLanguage(packed).value_or(""), GameItemUtil::GetProStr(packed)});
-    SetActive(tier, props);
-    SetText({tier->node, "title"}, title);
-    SetText({tier->node, "props"}, lines);
+    for (int64_t packed : props)
+      lines += (lines.empty() ? "" : "\n") +
+          Format("{0}+{1}", {GameItemUtil::GetPropertyLanguage(packed).value_or(""), GameItemUtil::GetProStr(packed)});
+    Add(ui.titleGo, GameItemUtil::GetLanguageThenFormat(title, {from}));
+    Add(ui.propGo, lines);
+  }
+  void Add(const Ref<Text>& pattern, const std::string& text) {
+    const Ref<Node> line = Scene::Copy(Ref<Node>(pattern->node), ui.content->node);
+    SetText(line, text);
+    line->SetActive(true);
   }
 };
 REGISTER(EquipStarPanel);

@@ -35,12 +35,12 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
     };
     try {
       ReadRecord(in, row, members);
-      addRow(row);
     } catch (...) {
       note();
       throw;
     }
     note();
+    addRow(row);
   };
   try {
     if (plain)

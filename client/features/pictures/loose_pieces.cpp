@@ -86,7 +86,7 @@ class QmshtBoxPanel : public UIBase {
   void DoShowInfoPanel(int, Ref<Node> cell) {
     const Ref<NetObject> thing = PieceAt(ui.Equip->GetIndex(cell));
     if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr)
-      ShowPieceTips(*piece, Ref<Object>(this));
+      ShowPieceTips(*piece, Ref<Object>(this), thing);
   }
   void Arrang_Click() {  // the gaps close
     places = Taken();

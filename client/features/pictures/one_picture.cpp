@@ -82,6 +82,7 @@ class QmshExaminePanel : public UIBase {
   }
   // What has just been made goes into its picture at once.
   void OnMade(const GemMade& made) {
+    if (!node->IsActive()) return;
     const auto& [result, group, list] = made.outcome;
     if (result != MakeOutcome::Made) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(group));
     auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByFunctionIDAndList(group, list.value_or(0));

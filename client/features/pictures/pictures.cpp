@@ -51,24 +51,25 @@ void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles) {
   for (auto& piece : doubles) Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}});
 }
 
-void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
+void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel, const Ref<NetObject>& stack) {
+  const auto meant = [&piece, stack] { return stack ? stack : InBox(piece.ID); };
   TipsUtil::Buttons buttons;
   TipsUtil::Actions actions;
   auto offer = [&](BUTTON_CONTENT button, auto action) {
     buttons.push_back(button);
     actions.push_back({panel.get(), action});
   };
-  if (InBox(piece.ID)) {
+  if (meant()) {
     if (piece.IsUse == 1)
-      offer(BUTTON_CONTENT::Use, [&piece] {
+      offer(BUTTON_CONTENT::Use, [&piece, meant] {
         if (IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_use_qmsht");
-        PutIn(piece.ID);
+        if (Ref<NetObject> thing = meant()) Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), thing});
       });
     if (!piece.DecomposeItems.empty())
-      offer(BUTTON_CONTENT::Resolve, [&piece] {
+      offer(BUTTON_CONTENT::Resolve, [&piece, meant] {
         if (!piece.CustomArgs.empty() && !IsInPicture(piece))
           return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
-        if (Ref<NetObject> thing = InBox(piece.ID)) SalvageDoubles({thing});
+        if (Ref<NetObject> thing = meant()) SalvageDoubles({thing});
       });
   } else if (!IsInPicture(piece)) {
     offer(BUTTON_CONTENT::Compound, [&piece] {
@@ -76,5 +77,6 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
         Send(MakeGem{recipe->FunctionID, recipe->List});
     });
   }
-  TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);
+  if (stack) TipsUtil::ShowTipsByButtons(stack, buttons, actions);
+  else TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);
 }

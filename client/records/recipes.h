@@ -60,6 +60,6 @@ struct MakeWings {
   COMMAND(CLIENT_CUSTOMMSG_COMPOUND_WING, rank, wings, profession, feathers);
 };
 struct WingsMade {
-  int32_t result = 0;  // 1: they hold
-  MESSAGE(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, result);
+  bool succeeds = false;
+  MESSAGE(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, succeeds);
 };

@@ -393,7 +393,7 @@ class CompoundWingUIPanel : public UIBase {
   void OnWingsMade(const WingsMade& made) {
     constexpr int effect = 8000061;
     compoundCompleteTime = FrameClock::Now();
-    if (made.result == 1) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
+    if (made.succeeds) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
     wing = nullptr;  // nobody sees it there any more
     ShowRecipe();
   }

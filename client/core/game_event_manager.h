@@ -23,7 +23,7 @@ ENUM(GameEventTypes, Inavlid, ConnectedToServer, DisconnectedFromServer, Connect
 using GameEventCallback = Callback<void(GameEventTypes event, QuickVarList& args)>;
 
 // Who wants to know of an event registers a callback; whoever raises it calls them all. An exception
-// is logged, and ends that callback alone. Registering and raising are for the main thread; events from
+// is logged, and those after it are not called. Registering and raising are for the main thread; events from
 // other threads wait in a queue for the next frame, and as long as firing is switched off.
 class GameEventManager : public ManagerTemplate<GameEventManager> {
  public:

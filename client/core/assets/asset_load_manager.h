@@ -14,7 +14,7 @@ struct LoadedAssetBundle : Object {
 //
 // Whoever asks for an asset counts as a use of its bundle, and gives it back: after LoadAsset with
 // UnLoadAssetBundle, after the others with Unload() on the operation. A bundle that cannot be opened
-// is told once in the log, gives no assets, and is tried again in the next scene; asking for it counts no use.
+// is told once in the log, gives no assets, and is not tried again in this run; asking for it counts no use.
 //
 // A damaged file is deleted, and the next start brings each one that is part of the game and isn't there.
 class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
@@ -80,7 +80,7 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   Ref<AssetManifest> manifest_;
   std::map<std::string, Ref<LoadedAssetBundle>> open_;
   std::map<std::string, Task> tasks_;
-  std::map<std::string, std::string> errors_;  // of those that cannot be opened, in this scene
+  std::map<std::string, std::string> errors_;  // of those that cannot be opened
   std::set<std::string> preserved_;
   std::vector<Ref<AssetLoadOperation>> operations_;  // that wait for their bundle
   std::set<std::string> present_;  // on a small client: what is known to be on this device

@@ -43,6 +43,8 @@ void EntityFishMovement::Update() {
   m_model->SetActive(owner->node->layer != Layer::HideLayer);
   m_model->SetRotation(m_point->Rotation());
   m_model->SetPosition(m_point->Position());
+  owner->SetWeaponState(false);  // also one that he has put on meanwhile
+  owner->SetAnimationBool("fish", true);
 }
 void EntityFishMovement::HoldRod() {
   Ref<NodeTemplate> rod = rod_.Get();

@@ -41,7 +41,7 @@ void CutscenePanel::ShowConversation(int speaker, const std::string& text) {
   SetText(ui.conversation, text);
   SetActive(ui.conversationToggle, true);
   if (!ui.uiModel) return;
-  auto view = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(speaker);
+  auto view = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(speaker);
   ui.uiModel->ChangeNetObjModel(who, true);
   ui.uiModel->cameraOrthographicSize(view && view->Size > 0 ? view->Size : Default_Size);
   ui.uiModel->cameraPos(

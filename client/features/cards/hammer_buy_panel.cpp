@@ -63,15 +63,15 @@ class HammerBuyPanel : public UIBase {
     ShowBlocks(isAlone);
     SetText({ui.m_capital1->node, "buy/Text"}, 1);
     SetText({ui.m_capital2->node, "buy/Text"}, prize.MorePrizeNum);
+    SetActive(ui.item_discount, !isAlone);
+    SetDropItem(ui.dropCell, m_itemID);
     if (isAlone) return ShowPrice(ui.m_capital3, "price/num", one, one.capital_value);
     ShowPrice(ui.m_capital1, "num", one, one.capital_value);
     ShowPrice(ui.m_capital2, "price/num", several, several.capital_value);
     SetActive({ui.m_capital2->node, "price/full"}, true);
     SetText({ui.m_capital2->node, "price/full"}, int64_t(one.capital_value) * prize.MorePrizeNum);
-    SetActive(ui.item_discount, true);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_4"));
     SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_5", {prize.MorePrizeNum}));
-    SetDropItem(ui.dropCell, m_itemID);
   }
   void ShowHammers() {
     const CapitalInfo price = PriceOf(SystemValue("cardclone", "cardclone_hammer_huobi"));

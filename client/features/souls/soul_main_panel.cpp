@@ -54,6 +54,7 @@ class SoulMainPanel : public UIBase {
     Listen<SoulRaised>({this, &SoulMainPanel::ShowBox});
     for (const char* coin : {"SoulCoin", "SoulEssence", "SoulCore"})
       Listen(MainPlayer(), coin, {this, &SoulMainPanel::ShowCurrencies});
+    Listen(MainPlayer(), prop::Level, {this, &SoulMainPanel::ShowBox});  // which opens places
   }
   void OnLateUpdate() override {
     if (box->Take()) ShowBox();

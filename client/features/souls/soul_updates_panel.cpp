@@ -26,7 +26,10 @@ class SoulUpdatesPanel : public UIBase {
     m_netObject = given.bag == VIEW_ID_SOUL_BOX ? given.soul : nullptr;
     Show();
   }
-  void Register() override { Listen<SoulRaised>({this, &SoulUpdatesPanel::Show}); }
+  void Register() override {
+    Listen<SoulRaised>({this, &SoulUpdatesPanel::Show});
+    Listen(MainPlayer(), "SoulEssence", {this, &SoulUpdatesPanel::Show});
+  }
   void OnClose() override { m_netObject = nullptr; }
 
   void Show() {

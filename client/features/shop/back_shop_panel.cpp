@@ -66,6 +66,7 @@ class BackShopPanel : public UIBase {
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   void OnBought(const BoughtFromPedlar& bought) {
+    if (!::GetPanel(uiName)) return;  // it is closed
     GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
         "system_91000018", {bought.count, GetLanguageText("name_" + std::to_string(bought.thing))}));
   }

@@ -1,4 +1,6 @@
 #include "core/open_with.h"
+#include "effects/effect_manager.h"
+#include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
 #include "kits/shop/payment_orders.h"
 #include "net/network_manager.h"
@@ -6,6 +8,7 @@
 #include "services/vip.h"
 #include "tables/equipment.h"
 #include "tables/runes.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -31,8 +34,10 @@ class InitialRechargeUIPanel : public UIBase {
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->Get(prop::Sex)));
     ShowWay();
     ShowWorn(ui.weaponModel, "45000122", uiName);
-    constexpr int singer = 20302002;
-    if (ui.beautyModel) ShowNpc(ui.beautyModel, singer, uiName);
+    const std::string singer = "3105417";
+    if (ui.beautyModel)
+      ui.beautyModel->SetRenderObject(RenderTextureManager::RenderMultiTemplate(
+          Format(EffectManager::effectBundlePath, {singer}), singer, Vec3(0), Vec3(0), uiName, true, false, true));
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
@@ -52,10 +57,12 @@ class InitialRechargeUIPanel : public UIBase {
 
   void ShowRewards(const std::vector<ItemInfo>& rewards) {
     if (!ui.rewardTrans) return;
+    constexpr int legendary = 20214302;  // it glows whatever its quality is
     const auto places = ShowChildren(ui.rewardTrans->node, int(rewards.size()));
     for (size_t i = 0; i < places.size() && i < rewards.size(); ++i) {
       const int thing = rewards[i].configid;
       ShowItem({places[i], "slot"}, thing);
+      if (thing == legendary) PlayUIEffect(8000105, {places[i], "slot/glow"});
       SetText({places[i], "name"}, GameItemUtil::GetItemName(thing));
       SetText({places[i], "describe"}, GetLanguageText(DescriptionOf(thing)));
     }

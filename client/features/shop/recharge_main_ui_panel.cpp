@@ -21,24 +21,32 @@ class RechargeMainUIPanel : public UIBase {
     products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
     const auto tiles = ui.RechargeContent->node->Children();
     for (size_t i = 0; i < std::min(tiles.size(), products.size()); ++i) {
-      SetText({tiles[i], "price"}, PaymentOrders::PriceOf(*products[i]));
-      if (i > 0) SetText({tiles[i], "num"}, products[i]->Gold);
+      const Row<RechargePropCfg> product = ProductOf(i, tiles[i]);
+      if (!product) continue;
+      SetText({tiles[i], "price"}, PaymentOrders::PriceOf(*product));
+      if (i > 0) SetText({tiles[i], "num"}, product->Gold);
     }
     ShowGifts();
   }
   void Register() override { Listen<BoughtProducts>(player, {this, &RechargeMainUIPanel::ShowGifts}); }
 
+  Row<RechargePropCfg> ProductOf(size_t place, const Ref<Node>& tile) const {  // all but the first go by their names
+    const size_t number = place > 0 ? size_t(KeyOf(tile)) : 1;
+    return number - 1 < products.size() ? products[number - 1] : nullptr;
+  }
   void ShowGifts() {  // what comes on top the first time
     const auto tiles = ui.RechargeContent->node->Children();
     for (size_t i = 0; i < std::min(tiles.size(), products.size()); ++i) {
-      const bool isFirst = VipInfoManager::IsGoodFirstBought(products[i]->ID);
+      const Row<RechargePropCfg> product = ProductOf(i, tiles[i]);
+      if (!product) continue;
+      const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID);
       if (i == 0) {
         SetActive({tiles[i], "knife"}, isFirst);
         SetActive({tiles[i], "box"}, !isFirst);
         continue;
       }
       SetActive({tiles[i], "give_bg"}, isFirst);
-      SetText({tiles[i], "give_bg/num"}, products[i]->FirstPayGold);
+      SetText({tiles[i], "give_bg/num"}, product->FirstPayGold);
     }
   }
   void OnClickTile(int, Ref<Node> tile) {

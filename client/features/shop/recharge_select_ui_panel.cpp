@@ -1,33 +1,54 @@
 #include "core/update/client_config.h"
 #include "services/activities/new_activity_manage.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// All that has to do with real money: gold, VIP, and what pays back day by day.
+struct RechargeSelectUIPanelManifest {
+  WIDGET(TriggerListener, extraBtn);  // the pattern of the tabs of activities
+};
+
+// All that has to do with real money: gold, VIP, what pays back day by day, and the activities that belong here.
 class RechargeSelectUIPanel : public TabHost {
   PAGE(rechargeTab, RechargeMainUIPanel);
   PAGE(vipTab, VIPMainUIPanel);
   PAGE(vipInvest, VIPInvestRewardUIPanel);
   PAGE(monthInvest, MonthInvestRewardUIPanel);
-  PAGE(extraBtn, AccumulativeRechargeUIPanel);  // while its activity is open
   OPERATION(SelectRecharge);
   OPERATION(SelectVip);
   OPERATION(SelectVipIndex);
 
+  RechargeSelectUIPanelManifest ui;
+  std::map<int, Ref<Node>> actButtons;  // by their activities
+
+  void Init() override {
+    TabHost::Init();
+    ReadManifest(ui);
+  }
   void OnStart() override {
     const bool isReview = GameInfoManager::IsVerifyClient();  // by a store, which wants no investments
     for (Page* page : {&vipInvest, &monthInvest}) SetActive(page->tab, !isReview);
-    ShowThanks();
+    for (const auto& activity : NewActivityManage::OpenAt(ActivityPos::Recharge)) {
+      Ref<Node>& button = actButtons[activity->ActivityId];
+      if (!button) button = AddTab(activity->ActivityId);
+      button->SetActive(true);
+    }
     TabHost::OnStart();
   }
-  void Register() override { Listen(GameEventTypes::ActivityStatusChange, {this, &RechargeSelectUIPanel::ShowThanks}); }
-  void ShowThanks() {  // whoever reads that page stays there when it ends
-    constexpr int accumulated = 21017;
-    const std::string& page = extraBtn.panels.front();
-    const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(accumulated);
-    const bool isOpen =
-        menu && menu->ShowInActivityList == ActivityPos::Recharge && NewActivityManage::IsActivityOpen(accumulated);
-    SetActive(extraBtn.tab, isOpen || std::ranges::count(Shown(), page) > 0);
+  void OnClose() override {
+    TabHost::OnClose();
+    for (auto& [activity, button] : actButtons) button->SetActive(false);
+  }
+  Ref<Node> AddTab(int activity) {
+    constexpr int accumulated = 21017;  // the others have no page here
+    Ref<Node> button = NarrowLayout::CopyBeside(ui.extraBtn->node);
+    button->name = std::to_string(activity);
+    SetText({button, "Text"}, GetLanguageText(Format("act_{0}", {activity})));
+    SetBtnSelect(button, {this, [this, activity](int, Ref<Node>) {
+      if (activity == accumulated) ShowPage("AccumulativeRechargeUIPanel");
+      else ClosePages();
+    }});
+    return button;
   }
   void SelectRecharge() { ShowPage("RechargeMainUIPanel"); }
   void SelectVip() { ShowPage("VIPMainUIPanel"); }

@@ -30,7 +30,7 @@ struct StoreMainUIPanelManifest {
 // player wants there, or 0.
 class StoreMainUIPanel : public UIBase {
   HANDLER(OnSwitchEightClick);
-  HANDLER(ShowCurrency);
+  HANDLER(OnCoinIconClick);
   HANDLER(OnclickEvent);
   OPERATION(OpenRechargePanel);
   OPERATION(OnBuyFashion);
@@ -60,7 +60,6 @@ class StoreMainUIPanel : public UIBase {
     auto offer = wanted > 0
         ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
         : nullptr;
-    if (offer && !parts.empty()) part = offer->ShopSubType;
     ShowGoods();
     if (offer) Ask(offer);  // how many he wants
   }
@@ -84,7 +83,13 @@ class StoreMainUIPanel : public UIBase {
     SetActive(ui.m_GoldCoin, isForGold);
     SetActive(ui.m_BindGoldCoin, isForGold);
   }
-  void ShowCurrency(int thing) { TipsUtil::OnlyShowTipsByID(thing); }
+  void OnCoinIconClick(int, Ref<Node> icon) {  // by what it stands in
+    static const std::map<std::string_view, int> currencies{{"own", 20280001}, {"expenditure", 20280002},
+        {"CrossCoin", 20280007}, {"prestige", 20280012}, {"ridingCoin", 20280016}, {"ridingCoin2", 20280017},
+        {"HelpCoin", 20280021}, {"BossHonor", 20280022}};
+    const auto currency = currencies.find(icon->Parent()->name);
+    if (currency != currencies.end()) TipsUtil::OnlyShowTipsByID(currency->second);
+  }
 
   void ShowParts() {
     constexpr int hasParts = 8;
@@ -165,6 +170,7 @@ class StoreMainUIPanel : public UIBase {
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
   void OnBought(const BoughtFromStore& bought) {
+    if (!node->IsActive()) return;  // it was bought elsewhere
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     SetNumber(1);

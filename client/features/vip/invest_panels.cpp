@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "properties/vip.h"
@@ -47,13 +48,17 @@ class InvestPanel : public UIBase {
   virtual bool IsMissed(int day) const = 0;
   virtual void Take(int day) = 0;
   virtual void Buy() = 0;
+  virtual bool Runs() const = 0;
 
   void Init() override {
     ReadManifest(ui);
     ui.RewardScroll->SetHandler({this, &InvestPanel::ShowCell});
     SetBtnClick(ui.BoughtButton, {this, [this](int, Ref<Node>) { Buy(); }});
   }
-  void OnStart() override { Order(); }
+  void OnStart() override {
+    SetGrey(ui.BoughtButton, Runs());
+    Order();
+  }
   void Register() override {  // what the player watches may be missed at midnight
     Listen(GameEventTypes::ActivityStatusChange, {this, &InvestPanel::Refresh});
   }
@@ -66,6 +71,7 @@ class InvestPanel : public UIBase {
     ui.RewardScroll->Resume(int(days_.size()));
   }
   void Refresh() {  // the order stays while the player looks
+    SetGrey(ui.BoughtButton, Runs());
     const auto now = Days();
     if (days_.empty()) return Order();  // he has just bought it
     for (auto& [day, state] : days_)
@@ -85,8 +91,7 @@ class InvestPanel : public UIBase {
     SetActive(its.GetButton, !isHad && !isMissed);
     SetGrey(its.GetButton, state != InvestAwardState::CanGet);
     its.GetButton->AddEventListener(PointerKind::Click, {this, [this, day, state](int, Ref<Node>) {
-      if (state != InvestAwardState::CanGet) return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
-      Take(day);
+      if (state == InvestAwardState::CanGet) Take(day);
     }});
   }
   InvestPanelManifest ui;
@@ -117,9 +122,11 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     InvestPanel::Register();
     for (const char* purse : {"GoldCoin", "BindGoldCoin"})
       Listen(m_player, purse, {this, &MonthInvestRewardUIPanel::ShowPurse});
+    Listen(m_player, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Refresh});
     Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("MonthGoldDate", BuyMonthGold::days); }
+  bool Runs() const override { return Today().has_value(); }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const MonthGold& row : MonthGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
@@ -146,9 +153,12 @@ REGISTER(MonthInvestRewardUIPanel);
 class VIPInvestRewardUIPanel : public InvestPanel {
   void Register() override {
     InvestPanel::Register();
+    for (const char* property : {"VIPGoldDate", "VIPGoldCycle"})
+      Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Refresh});
     Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("VIPGoldDate", BuyVipGold::days); }
+  bool Runs() const override { return Today().has_value(); }
   int Cycle() const { return Today() ? std::max(1, m_player->Get(prop::VIPGoldCycle)) : 1; }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
@@ -174,7 +184,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     if (GameItemUtil::ifNeedPopupRecharge(BuyVipGold::price, false)) return;
     if (m_player->Get(prop::VIPLevel) < BuyVipGold::fromLevel) {
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
-        question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }},
+        question->InitSetBtnName({this, [] { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }},
             GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));
     } else if (!Today()) {
       Send(BuyVipGold());

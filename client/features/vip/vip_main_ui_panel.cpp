@@ -3,6 +3,7 @@
 #include "records/vip.h"
 #include "services/vip.h"
 #include "tables/honours.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/shop.h"
@@ -47,7 +48,6 @@ struct VIPMainUIPanelManifest {
   WIDGET(Text, GiftBagName);
   WIDGET(Text, GiftBagPrice);
   WIDGET(Text, GiftBagBuy);
-  WIDGET(Rect, offer);  // of it, beside the levels alone
   WIDGET(Rect, GiftBagItemContent);
   WIDGET(TriggerListener, GiftBagBuyBtn);
   WIDGET(TriggerListener, DayGiftBagGetBtn);
@@ -64,11 +64,12 @@ class VIPMainUIPanel : public UIBase {
 
   struct Card {
     int level, paid, trial;
-    const char* state;
+    const char *state, *mark;
   };
-  static constexpr Card all[] = {{6, 3, 0, ""}, {5, 2, 0, ""}, {4, 1, 0, ""}, {3, 0, 3, "SecondGiveVipCard"},
-      {2, 0, 2, "GiveVipCard"}, {1, 0, 1, "FirstGiveVipCard"}};
-  static constexpr int levels = 9;
+  static constexpr Card all[] = {{6, 3, 0, "", "YearInt"}, {5, 2, 0, "", "SeasonInt"}, {4, 1, 0, "", "MonthInt"},
+      {3, 0, 3, "SecondGiveVipCard", "V3Int"}, {2, 0, 2, "GiveVipCard", "V2Int"},
+      {1, 0, 1, "FirstGiveVipCard", "V1Int"}};
+  static constexpr int levels = 9, hint = 8000035;  // an effect
   VIPMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<VipCfgLoader> loader = ConfigManager::Get<VipCfgLoader>();
@@ -116,11 +117,11 @@ class VIPMainUIPanel : public UIBase {
   void ShowOwn() {
     SetActive(ui.VIPInfo, true);
     SetActive(ui.VIPBought, false);
-    SetActive(ui.offer, true);
+    SetActive(ui.GiftBagBuyBtn, true);
     SetActive(ui.GiftBagPrice, true);
     auto row = loader->GetLevelInfo(Level());
-    SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {Level()}));
     if (row) {
+      SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {Level()}));
       const int64_t has = m_player->Get(prop::VIPExp);
       SetSlider(ui.ProgressSlider, Level() >= levels ? 1 : float(has) / float(std::max(1, int(row->EXP))));
       SetText(ui.ProgressText, Level() >= levels ? std::string("MAX") : Format("{0}/{1}", {has, row->EXP}));
@@ -158,15 +159,20 @@ class VIPMainUIPanel : public UIBase {
   void ShowCards() {
     SetActive(ui.VIPInfo, false);
     SetActive(ui.VIPBought, true);
-    SetActive(ui.offer, false);
+    SetActive(ui.GiftBagBuyBtn, false);
     SetActive(ui.GiftBagPrice, false);
     int paid = 3;
     for (auto& price : {ui.YearPrice, ui.SeasonPrice, ui.MonthPrice})
       if (auto its = loader->GetCardInfo(paid--)) SetText(price, its->Vipspend);
     for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) {
       const Ref<Node> its = ui.cards->node->Children()[size_t(i)];
-      SetActive({its, "select"}, i == card - 1);
-      SetActive({its, "receive"}, all[i].trial > 0 && m_player->GetPropInt(all[i].state) == 2);  // he has had it
+      const bool isChosen = i == card - 1, isHad = all[i].trial > 0 && m_player->GetPropInt(all[i].state) == 2;
+      SetActive({its, "select"}, isChosen);
+      SetActive({its, all[i].mark}, isChosen);
+      SetActive({its, "redPoint"}, isChosen && all[i].level == Level() && HasDayGift());
+      isChosen ? PlayUIEffect(hint, {its, "effect"}) : StopUIEffect(hint, {its, "effect"});
+      SetActive({its, "receive"}, isHad);
+      SetActive({its, "label"}, !isHad);
     }
     if (card < 1 || card > 6) return;
     const Card& chosen = all[card - 1];
@@ -188,10 +194,11 @@ class VIPMainUIPanel : public UIBase {
     ShowCards();
   }
   void BecomeVip(int, Ref<Node>) {
-    const int id = all[card - 1].paid;
-    if (!GameItemUtil::ifNeedPopupRecharge(loader->GetCardInfo(id)->Vipspend, false)) Send(BuyVipCard{id});
+    const int id = card < 1 || card > 6 ? 0 : all[card - 1].paid;
+    if (id > 0 && !GameItemUtil::ifNeedPopupRecharge(loader->GetCardInfo(id)->Vipspend, false)) Send(BuyVipCard{id});
   }
   void ReceiveVip(int, Ref<Node>) {
+    if (card < 1 || card > 6) return;
     const Card& chosen = all[card - 1];
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     if (state == 1) Send(BeginVipTrial{chosen.trial});
@@ -254,7 +261,10 @@ class VIPMainUIPanel : public UIBase {
     SetGrey(ui.GiftBagBuyBtn, (bought && bought->bought > 0) || Level() < CurrentSelectLevel);
     const bool isReady = CurrentSelectLevel == Level() && HasDayGift();
     SetGrey(ui.DayGiftBagGetBtn, !isReady);
-    if (ui.DayGiftBagGetBtn) SetActive({ui.DayGiftBagGetBtn->node, "redPoint"}, isReady);
+    if (!ui.DayGiftBagGetBtn) return;
+    const Ref<Node> button = ui.DayGiftBagGetBtn->node;
+    SetActive({button, "redPoint"}, isReady);
+    isReady ? PlayUIEffect(hint, {button, "effect"}) : StopUIEffect(hint, {button, "effect"});
   }
 
   void ClickGiftBagBuyBtn(int, Ref<Node> button) {

@@ -40,7 +40,7 @@ class VipGiftPanel : public UIBase {
     return taken && taken->taken < 1 && curShowVipLevel == MainPlayer()->Get(prop::VIPLevel);
   }
   void ClickDayGiftBagGetBtn(int, Ref<Node>) {
-    if (!MayTake()) return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
+    if (!MayTake()) return;
     Send(TakeDailyVipGift{curShowVipLevel});
     Close();
   }
@@ -48,32 +48,32 @@ class VipGiftPanel : public UIBase {
 REGISTER(VipGiftPanel);
 
 struct RenewRecommendPanelManifest {
-  WIDGET(Rect, cards);  // a month, a season, a year: each with "price" and "buy"
+  WIDGET(Text, MonthPrice);
+  WIDGET(Text, SeasonPrice);
+  WIDGET(Text, YearPrice);
 };
 
 // The three cards that one pays for, once more.
 class RenewRecommendPanel : public UIBase {
+  HANDLER(BecomeVip);  // of the buttons "buy_1", the month, to "buy_3"
   RenewRecommendPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    for (int card = 1; card <= 3; ++card) {
-      auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(card);
-      const Ref<Node> place = ui.cards && size_t(card) <= ui.cards->node->Children().size()
-          ? ui.cards->node->Children()[size_t(card - 1)]
-          : nullptr;
-      if (!price || !place) continue;
-      const int gold = price->Vipspend;
-      SetText({place, "price"}, gold);
-      TriggerListener::Get(place->Find("buy"))
-          ->AddEventListener(PointerKind::Click, {this, [this, card, gold](int, Ref<Node>) {
-        GameItemUtil::CommonMessage({this,
-                                        [card, gold] {
-          if (!GameItemUtil::ifNeedPopupRecharge(gold, false)) Send(BuyVipCard{card});
-        }},
-            {this, [this] { Close(); }}, GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
-      }});
-    }
+    int card = 0;
+    for (const auto& price : {ui.MonthPrice, ui.SeasonPrice, ui.YearPrice}) SetText(price, PriceOf(++card));
+  }
+  static int PriceOf(int card) {
+    const auto row = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(card);
+    return row ? int(row->Vipspend) : 0;
+  }
+  void BecomeVip(int, Ref<Node> button) {
+    const int card = ParseInt(Split(button->name, '_').back()), gold = PriceOf(card);
+    GameItemUtil::CommonMessage({this,
+                                    [card, gold] {
+      if (!GameItemUtil::ifNeedPopupRecharge(gold, false)) Send(BuyVipCard{card});
+    }},
+        {this, [this] { Close(); }}, GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
   }
 };
 REGISTER(RenewRecommendPanel);

@@ -36,8 +36,9 @@ class InitialRechargeUIPanel : public UIBase {
     ShowWorn(ui.weaponModel, "45000122", uiName);
     const std::string singer = "3105417";
     if (ui.beautyModel)
-      ui.beautyModel->SetRenderObject(RenderTextureManager::RenderMultiTemplate(
-          Format(EffectManager::effectBundlePath, {singer}), singer, Vec3(0), Vec3(0), uiName, true, false, true));
+      ui.beautyModel->SetRenderObject(
+          RenderTextureManager::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {singer}), singer,
+              Vec3(0, 0.65f, -0.7f), Vec3(0), uiName, true, false, true));
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }

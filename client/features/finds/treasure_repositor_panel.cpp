@@ -11,7 +11,14 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-class TreasureRepositorItemCell : public BackItemCell {};
+class TreasureRepositorItemCell : public BackItemCell {
+ public:
+  void Reset() override {
+    BackItemCell::Reset();
+    SetPhoto(cellmanifest().photobj, "quality_bg");
+    SetPhoto(cellmanifest().photo, "General_002");
+  }
+};
 REGISTER(TreasureRepositorItemCell);
 
 struct TreasureRecordManifest {
@@ -37,20 +44,20 @@ class TreasureRepositorPanel : public UIBase {
   TreasureRepositorPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<ViewChanges> things = New<ViewChanges>(VIEW_ID_TREASURE_BAG);
+  bool m_isRunning = false;  // it has just been tidied
 
   void Init() override {
     ReadManifest(ui);
     ui.ItemsScroll->SetHandler({this, &TreasureRepositorPanel::OnItemShow});
     ui.RecordsScroll->SetHandler({this, &TreasureRepositorPanel::OnRecShow});
     SetBtnClick(ui.Sort, {this, [this](int, Ref<Node>) {
-      if (IsGrey(ui.Sort) || !things->View()) return;
-      SetGrey(ui.Sort, true);
+      if (!things->View() || std::exchange(m_isRunning, true)) return;
       ShowTimeLeft(ui.Sort->node->GetBelow<Text>(), ServerTimeIn(5),
           {.form = TimeForm::Seconds,
               .text = "BackpackPanel_text_1",
               .over = "BackpackPanel_text_2",
               .ticks = true,
-              .onOver = {this, [this] { SetGrey(ui.Sort, false); }}});
+              .onOver = {this, [this] { m_isRunning = false; }}});
       Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = things->View()->Capacity()});
     }});
     SetBtnClick(ui.GetItem, {this, [](int, Ref<Node>) { Send(TakeFindsHome()); }});
@@ -76,7 +83,7 @@ class TreasureRepositorPanel : public UIBase {
   }
   void ClickItem(int, Ref<Node> button) {
     if (Ref<NetObject> thing = things->View()->GetViewObject(ui.ItemsScroll->GetIndex(button) + 1))
-      TipsUtil::OnlyShowTipsByNetObj(thing);
+      TipsUtil::OnlyShowTipsByID(thing->ConfigID());
   }
 
   // ---- who has found what, the latest first

@@ -34,7 +34,7 @@ class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDeal
     SetText(its.rechargeText, product ? product->Gold : "");
     SetText(its.costText, deal.giftNum);
     ShowItems(its.item, ForPlayer(deal.itemInfoList));
-    SetActive(its.btnTrans, part.Status != NewActivityStatus::Completed);
+    SetActive(its.btnTrans, part.Status == NewActivityStatus::Init || part.Status == NewActivityStatus::Suc);
     SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
     SetCaption(its.btnTrans,
         GetLanguageText(part.Status == NewActivityStatus::Suc ? "system_ui_auto_2810" : "Button_tips_12"));

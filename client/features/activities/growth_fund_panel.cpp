@@ -15,7 +15,7 @@ REGISTER(GrowthFundCell);
 
 struct GrowthFundPanelManifest {
   WIDGET(Text, m_promptvip);  // for whom it is,
-  WIDGET(Rect, m_promptBuy);  // what it costs,
+  WIDGET(Text, m_promptBuy);  // what it costs,
   WIDGET(Text, m_promptGet);  // and what comes of it
   WIDGET(TriggerListener, m_getButton);
 };
@@ -50,10 +50,10 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
     SetActive(ui.m_getButton, bool(fund));
     if (!fund || fund->activityBuy.size() < 3) return;
     SetText(ui.m_promptvip, fund->activityBuy[0]);
+    SetText(ui.m_promptBuy, fund->activityBuy[2]);
     SetText(ui.m_promptGet, Table()->GetGoldCount());
     const bool isBought = IsBought();
     SetGrey(ui.m_getButton, isBought);
-    ShowCost(ui.m_promptBuy, {{CapitalType::Gold, fund->activityBuy.Number(2)}});
     ui.m_getButton->AddEventListener(PointerKind::Click,
         {this, [isBought, activity = Activity(), price = fund->activityBuy.Number(2)](int, Ref<Node>) {
       if (!isBought && !GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyFund{activity});

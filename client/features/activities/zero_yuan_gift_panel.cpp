@@ -4,6 +4,7 @@
 #include "records/activities.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
+#include "tables/named.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
@@ -123,7 +124,11 @@ class ZeroYuanGiftPanel : public UIBase {
     SetPhoto(its.icon, look.photo);
     SetPhoto(its.frame, Format("quality_{0}", {std::max(1, look.color)}));
     SetPhoto(its.bg, Format("quality_bg_{0}", {std::max(1, look.color)}));
-    SetText(its.num, reward.number > 1 ? std::to_string(reward.number) : "");
+    SetText(its.num,
+        reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0)
+                                         : std::to_string(reward.number));
+    SetEquipRankNum(its.rank, look.rank, reward.configid);
+    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
     TransformUtil::PlayEffectByColor(its.effect->node, look.color);
   }
   void OnItemsClick(int, Ref<Node> cell) {

@@ -13,9 +13,9 @@ struct AuctionItemCellManifest {
   WIDGET(Text, item_name);
   WIDGET(Text, need_password);  // the time left
   WIDGET(Text, auction_name);   // whose bid is the highest
-  WIDGET(SImage, unit_icon);
+  WIDGET(Rect, fight_up);       // "icon": what is paid
   WIDGET(Text, unit_price);     // that bid
-  WIDGET(SImage, total_icon);
+  WIDGET(Rect, fight_dowm);
   WIDGET(Text, total_price);    // takes it home at once
   WIDGET(TriggerListener, bid);
   WIDGET(TriggerListener, whole);
@@ -53,6 +53,7 @@ class AuctionHousePanel : public UIBase {
   HANDLER(GetItem);
   HANDLER(GetItemImme);
   HANDLER(GetAuctionRecord);
+  HANDLER(CloseRecord);
 
   AuctionHousePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -101,7 +102,8 @@ class AuctionHousePanel : public UIBase {
     SetText(its.auction_name, BidderOf(lot));
     SetText(its.unit_price, std::max(lot.bid, lot.lowest));
     SetText(its.total_price, lot.whole);
-    for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
+    for (auto& price : {its.fight_up, its.fight_dowm})
+      SetPhoto({price->node, "icon"}, GameItemUtil::GetCapitalPhoto(lot.currency));
     ShowTimeLeft(
         its.need_password, lot.end > 0 ? lot.end : ServerMidnight(), {.form = TimeForm::Units, .goesOn = true});
   }
@@ -131,10 +133,10 @@ class AuctionHousePanel : public UIBase {
   // ---- what has gone to whom
 
   void GetAuctionRecord(int, Ref<Node>) {
-    const bool isShown = ui.record->node->IsActiveSelf();
-    SetActive(ui.record, !isShown);
-    if (!isShown) Send(AskForGoneLots());
+    SetActive(ui.record, true);
+    Send(AskForGoneLots());
   }
+  void CloseRecord(int, Ref<Node>) { SetActive(ui.record, false); }
   void ResumeResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLog entry = AuctionLog::Of(player)[index];
     auto& its = cell.As<AuctionRecordCell>()->ui;

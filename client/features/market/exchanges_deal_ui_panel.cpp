@@ -22,7 +22,6 @@ struct ExchangesDealUIPanelManifest {
   WIDGET(Text, m_unitPrice);
   WIDGET(Text, m_price_field);
   WIDGET(Keypad, m_price_input);
-  WIDGET(Text, code);
   WIDGET(TriggerListener, m_enter_password);
   WIDGET(Text, m_vip_des);
   WIDGET(LoopVerticalScrollView, m_scrollView, EquipDealCell);  // what others ask for the same
@@ -65,10 +64,10 @@ class ExchangesDealUIPanel : public UIBase {
     SetText(ui.places, "");
     SetText(ui.m_price_field, "");
     SetText(ui.m_unitPrice, "0");
+    ShowLevel();
     if (!m_curNet) return;
     SetText(ui.m_itemName, GameItemUtil::GetItemName(m_curNet->ConfigID()));
     SetCount(Amount());
-    ShowCode();
     Send(AskForPrices{.item = m_curNet->ConfigID(), .most = market::References});
     constexpr const char* ownGoods = "ExchangesPutawayUIPanel";
     if (GetPanel(ownGoods)) ShowPlaces(AskPanel<int>(ownGoods, "MarketCount"));
@@ -77,7 +76,7 @@ class ExchangesDealUIPanel : public UIBase {
   void Register() override {
     Listen<OwnGoods>({this, [this](const OwnGoods& own) { ShowPlaces(int(own.goods.size())); }});
     Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers});
-    Listen(MainPlayer(), prop::VIPLevel, {this, &ExchangesDealUIPanel::ShowCode});
+    Listen(MainPlayer(), prop::VIPLevel, {this, &ExchangesDealUIPanel::ShowLevel});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {  // he may use some of them meanwhile
       if (m_curNet) SetCount(m_sellCount);
     }});
@@ -91,7 +90,7 @@ class ExchangesDealUIPanel : public UIBase {
     SetText(ui.record, prices.all > 0 ? std::to_string(prices.all) : "");
   }
   void GoodsTipsShow(int, Ref<Node> cell) {
-    if (auto goods = others.At(cell)) ShowListingTips(*goods, {});
+    if (auto goods = others.At(cell)) ShowListingTips(*goods);
   }
 
   // ---- how many, for how much
@@ -119,7 +118,7 @@ class ExchangesDealUIPanel : public UIBase {
   void DoEnterPrice(int, Ref<Node>) {
     ui.m_price_input->Open({this,
                                [this](int typed) {
-      price = typed == 0 ? 0 : std::max(typed, market::LeastPrice);
+      price = std::max(typed, market::LeastPrice);
       ShowPrice();
     }},
         market::MostPrice, Keypad::Beyond::Ignored);
@@ -127,20 +126,16 @@ class ExchangesDealUIPanel : public UIBase {
 
   // ---- for whom
 
-  void ShowCode() {
+  void ShowLevel() {
     const int level = MainPlayer()->Get(prop::VIPLevel);
     SetText(ui.m_vip_des,
         level >= market::LevelForLessTax ? GameItemUtil::GetLanguageThenFormat("market_16", {level}) : "");
-    SetText(ui.code, password.empty() ? GetLanguageText("market_no_code") : password);
+    ui.m_enter_password->disabled = level < market::LevelForCodes;
   }
   void DoEnterPassword(int, Ref<Node>) {
-    if (MainPlayer()->Get(prop::VIPLevel) < market::LevelForCodes) return;
     OpenWith("ExchangesLockUIPanel", "Ask",
-        {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this,
-             [this](const std::string& typed) {
-      password = typed;
-      ShowCode();
-    }}),
+        {New<Box<Callback<void(const std::string&)>>>(
+             Callback<void(const std::string&)>{this, [this](const std::string& typed) { password = typed; }}),
             password});
   }
 

@@ -2,17 +2,18 @@
 #include "ui/panel.h"
 
 struct ExchangesLockUIPanelManifest {
-  WIDGET(Text, what);        // that it is for, and its price
   WIDGET(Text, InputField);  // the code so far
   WIDGET(Rect, keys);        // "0" to "9", "C" and "OK"
 };
 
-// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code, what stands
-// there at first, and what "OK" pays for, if it does:
+// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code, and what stands
+// there at first:
 //
-//   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), "", "Robe: 99 gold"});
+//   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), ""});
 class ExchangesLockUIPanel : public UIBase {
   OPERATION(Ask);
+  OPERATION(InitPassword);
+  OPERATION(RetuenPassword);
 
   ExchangesLockUIPanelManifest ui;
   Callback<void(const std::string&)> m_getPassword;
@@ -23,21 +24,20 @@ class ExchangesLockUIPanel : public UIBase {
     ui.keys->node->SetActive(true);
     for (auto& key : ui.keys->node->Children()) SetBtnClick(key, {this, &ExchangesLockUIPanel::EnterPassword});
   }
-  void OnStart() override { Show(""); }
-  void Ask(Ref<Box<Callback<void(const std::string&)>>> take, const std::string& code, const std::string& what) {
+  void OnStart() override { InitPassword(""); }
+  void Ask(Ref<Box<Callback<void(const std::string&)>>> take, const std::string& code) {
     if (take) m_getPassword = take->value;
-    SetActive(ui.what, !what.empty());
-    SetText(ui.what, what);
-    Show(code);
+    InitPassword(code);
   }
-  void Show(std::string code) {
-    password = std::move(code);
+  void InitPassword(const std::string& code) {
+    password = code;
     SetText(ui.InputField, password);
   }
+  std::string RetuenPassword() const { return password; }
   void EnterPassword(int, Ref<Node> key) {
-    if (key->name == "C") return Show("");
+    if (key->name == "C") return InitPassword("");
     if (key->name != "OK") {
-      if (password.size() < size_t(market::CodeLength)) Show(password + key->name);
+      if (password.size() < size_t(market::CodeLength)) InitPassword(password + key->name);
       return;
     }
     if (!password.empty() && password.size() != size_t(market::CodeLength))

@@ -1,12 +1,15 @@
 #include "core/open_with.h"
 #include "features/market/listing_cell.h"
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
 #include "records/market.h"
+#include "tables/equipment.h"
 #include "tables/market.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 class ExchangesItemInMarketCell : public ListingCell {};
@@ -40,7 +43,7 @@ struct ExchangesMainUIPanelManifest {
   WIDGET(Dropdown, password_button);
   WIDGET(TriggerListener, danjia);     // in order of the price of each: "1" and "2"
   WIDGET(TriggerListener, zongjia);    // or of the whole price
-  WIDGET(InputField, input);
+  WIDGET(InputField, input, "InputField");
 };
 
 // What others sell: by its kind or by its name, a page after the other, and bought out of its tips.
@@ -82,14 +85,9 @@ class ExchangesMainUIPanel : public UIBase {
     ui.class_button->options = ranks;
     ui.quality_button->options = qualities;
     ui.equipstar_button->options = stars;
-    SetBtnClick(ui.danjia, {this, [this](int, Ref<Node>) {
-      m_ubitSort = !m_ubitSort;
-      Order(m_ubitSort ? Unit_Desc : Unit_Asc);
-    }});
-    SetBtnClick(ui.zongjia, {this, [this](int, Ref<Node>) {
-      m_totalSort = !m_totalSort;
-      Order(m_totalSort ? Total_Desc : Total_Asc);
-    }});
+    SetBtnClick(ui.danjia, {this, [this](int, Ref<Node> button) { Order(button, m_ubitSort, Unit_Asc, Unit_Desc); }});
+    SetBtnClick(
+        ui.zongjia, {this, [this](int, Ref<Node> button) { Order(button, m_totalSort, Total_Asc, Total_Desc); }});
     ui.password_button->options =
         std::vector{GetLanguageText("stringui_56"), GetLanguageText("stringui_60"), GetLanguageText("stringui_61")};
   }
@@ -165,18 +163,17 @@ class ExchangesMainUIPanel : public UIBase {
       choice->SetSilently(0);
     m_sortType = Unit_Asc;
     m_ubitSort = m_totalSort = false;
-    ShowOrders();
+    for (auto& button : {ui.danjia, ui.zongjia}) ShowOrder(button->node, false);
   }
-  void Order(Sort_Type order) {
-    m_sortType = order;
-    ShowOrders();
+  void Order(const Ref<Node>& button, bool& falls, Sort_Type rising, Sort_Type falling) {
+    ShowOrder(button, falls);
+    falls = !falls;
+    m_sortType = falls ? falling : rising;
     Search(m_searchType);
   }
-  void ShowOrders() const {
-    for (const auto& [button, falls] : {std::pair(ui.danjia, m_ubitSort), std::pair(ui.zongjia, m_totalSort)}) {
-      SetActive({button->node, "1"}, !falls && m_sortType != Unit_Asc);
-      SetActive({button->node, "2"}, falls || m_sortType == Unit_Asc);
-    }
+  static void ShowOrder(const Ref<Node>& button, bool first) {
+    SetActive({button, "1"}, first);
+    SetActive({button, "2"}, !first);
   }
   void OnFilter(int) { Search(m_searchType); }
   void Search(By by) {
@@ -231,8 +228,14 @@ class ExchangesMainUIPanel : public UIBase {
 
   void BuyGood(int, Ref<Node> cell) {
     const GoodsFound goods = m_selfItemList.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
-    ShowListingTips(
-        goods, goods.isOwn ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
+    const TipsCallBack buy{this, [this, goods] { SetCallback(goods); }};
+    const Row<EquipMainCfg> piece = FindPiece(goods.item);
+    if (piece && piece->EquipType == "Wing") {
+      const Ref<NetObject> wing = NetObjectManager::CreateClientObject(goods.item);
+      if (goods.isOwn) TipsUtil::ClickWing(wing, {}, {}, goods.piece);
+      else TipsUtil::ClickWing(wing, {BUTTON_CONTENT::Buy}, {buy}, goods.piece);
+    } else if (goods.isOwn) ShowListingTips(goods);
+    else TipsUtil::ShowTipsByOneCallback(goods.item, BUTTON_CONTENT::Buy, buy, goods.piece);
   }
   void SetCallback(const GoodsFound& goods) {
     if (MainPlayer()->Get(prop::GoldCoin) < goods.price) return GameItemUtil::ShowSystemMessageByLanguage("market_13");
@@ -247,7 +250,6 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void Buy(const GoodsFound& goods, const std::string& code) {
     Send(BuyOnMarket{.serial = goods.serial, .price = goods.price, .code = code});
-    for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
     seen = m_selfItemList.size();
     Ask(0);  // what is left
   }

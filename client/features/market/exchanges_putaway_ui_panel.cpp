@@ -23,7 +23,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   OPERATION(MarketCount);  // how many of his goods are on sale
   int MarketCount() const { return listings.Count(); }
   HANDLER(PutOnGoods);
-  HANDLER(PutOffGoods);
+  HANDLER(PutOffCallback);
 
   ExchangesPutawayUIPanelManifest ui;
   Ref<ViewChanges> bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
@@ -61,7 +61,10 @@ class ExchangesPutawayUIPanel : public UIBase {
   void ShowThing(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto place = cell.As<ExchangesItemCell>();
     place->Show(thing);
-    if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) place->ShowRank(*row);
+    if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) {
+      place->ShowRank(*row);
+      CompareGrade(*place, *row, thing->Get(prop::Grade));
+    }
     for (auto& slot : cell->node->Children()) SetGrey(slot, !CanPutOnSell(thing));
   }
 
@@ -72,7 +75,7 @@ class ExchangesPutawayUIPanel : public UIBase {
     if (!CanPutOnSell(thing)) return GameItemUtil::ShowSystemMessageByLanguage("market_23");
     if (const int slot = bag->View()->IndexOf(thing); slot > 0) OpenPanel(OfferForSale{.thing = thing, .slot = slot});
   }
-  void PutOffGoods(int, Ref<Node> cell) {
+  void PutOffCallback(int, Ref<Node> cell) {
     if (auto goods = listings.At(cell)) Send(TakeOffMarket{goods->serial});
   }
 };

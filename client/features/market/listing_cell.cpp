@@ -35,7 +35,6 @@ void ListingCell::Show(const GoodsOnSale& row, int price) {
   SetText(its.unit, "");
   for (auto& mark : {its.equip_fen, its.need_password}) SetActive(mark, false);
 }
-// With what he wears it is compared only when he could wear it.
 void ListingCell::ShowForSale(const GoodsFound& row) {
   Show(row, row.price);
   SetText(its.unit, std::max(1, row.amount > 0 ? row.price / row.amount : 1));
@@ -43,17 +42,20 @@ void ListingCell::ShowForSale(const GoodsFound& row) {
   const Row<EquipMainCfg> piece = FindPiece(row.item);
   SetActive(its.equip_fen, bool(piece));
   if (!piece || row.piece.empty()) return;
-  constexpr int anybody = 99;
   const int grade = GetEquipGrade(row.piece);
   SetText(its.value, grade / 2);
-  if (piece->Prof != anybody && piece->Prof != MainPlayer()->Get(prop::Prof)) return;
-  const Ref<NetObject> worn =
-      NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
-  SetActive(cellmanifest().rise, !worn || grade > worn->Get(prop::Grade));
-  SetActive(cellmanifest().fall, worn && grade < worn->Get(prop::Grade));
+  CompareGrade(*this, *piece, grade);
 }
 
-void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy) {
-  if (!buy) return TipsUtil::ShowTipsByButtons(row.item, {}, {}, row.piece);
-  TipsUtil::ShowTipsByOneCallback(row.item, BUTTON_CONTENT::Buy, buy, row.piece);
+void CompareGrade(BackItemCell& cell, const EquipMainCfg& piece, int grade) {
+  constexpr int anybody = 99;
+  if (piece.Prof != anybody && piece.Prof != MainPlayer()->Get(prop::Prof)) return;
+  const Ref<NetObject> worn =
+      NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece.EquipType));
+  SetActive(cell.cellmanifest().rise, !worn || grade > worn->Get(prop::Grade));
+  SetActive(cell.cellmanifest().fall, worn && grade < worn->Get(prop::Grade));
+}
+void ShowListingTips(const GoodsOnSale& row) {
+  if (FindPiece(row.item)) TipsUtil::OnlyShowTipsByID(row.item, {row.piece});
+  else TipsUtil::OnlyShowTipsByID(row.item);
 }

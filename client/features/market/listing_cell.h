@@ -23,4 +23,6 @@ class ListingCell : public BackItemCell {
   ListingCellManifest its;
 };
 
-void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy);  // none: it can't be bought here
+// Whether a piece is better or worse than what he wears, when it is for his profession.
+void CompareGrade(BackItemCell& cell, const EquipMainCfg& piece, int grade);
+void ShowListingTips(const GoodsOnSale& row);  // without buttons

@@ -116,7 +116,7 @@ class CollectTextUIPanel : public ActivityRows<activity_template_1Loader> {
   }
   void InitData(int activity) {
     ShowRowsOf(activity);
-    if (loader) ShowActivityDays(ui.RemainHint, *loader);
+    if (loader && !activityList.empty()) ShowActivityDays(ui.RemainHint, *loader);
   }
   void OnUpdated(int) override { ShowRowsOf(curActivityID); }
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const CollectAct& act) override {

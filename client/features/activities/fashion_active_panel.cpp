@@ -59,7 +59,6 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
 
   void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {
     auto& its = cell.ui;
-    cell.node->name = std::to_string(part.ActivityKey);
     SetText(its.price, offer.limiteShopPrice.Number(0));
     SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     const auto goods = ForPlayer(offer.itemInfoList);

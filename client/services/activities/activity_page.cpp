@@ -19,7 +19,9 @@ void ActivityPageBase::Init() {
       const Ref<INewActvity> part = PartAt(index);
       SetActive(cell, bool(part));
       ShowGround(cell->node->Find("grounds"), index);
-      if (part) Fill(cell, *part);
+      if (!part) return;
+      cell->node->name = std::to_string(part->ActivityKey);
+      Fill(cell, *part);
     }});
 }
 

@@ -12,7 +12,7 @@ std::vector<Row<ServerListCfg>> ServerTabs::Servers(int tab) const {
   auto add = [&](Row<ServerListCfg> server) {
     if (server) found.push_back(server);
   };
-  if (tab == Recommended) add(servers_->GetRecommendServer());
+  if (tab == Recommended) found.push_back(servers_->GetRecommendServer());
   if (tab >= FirstRange)
     for (int i = 0; i < PerRange; ++i) add(servers_->GetServer(FirstOf(tab) + i));
   if (tab == Mine)

@@ -10,7 +10,7 @@ class ServerTabs {
 
   int Count() const { return FirstRange + Ranges(); }
   std::string Label(int tab) const;
-  std::vector<Row<ServerListCfg>> Servers(int tab) const;
+  std::vector<Row<ServerListCfg>> Servers(int tab) const;  // none for the recommended one while there is none
 
  private:
   int Ranges() const { return (servers_->GetServerCount() + PerRange - 1) / PerRange; }

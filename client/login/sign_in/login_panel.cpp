@@ -85,6 +85,10 @@ class LoginPanel : public UIBase {
     SetTextFormat(ui.AppVersion, "App:{0}", {GameInfoManager::GetAttibute("app_version")});
     SetTextFormat(ui.ResVersion, "Res:{0}", {GameInfoManager::GetAttibute("patch_version")});
     SetTextFormat(ui.DllVersion, "Code:{0}", {GameInfoManager::GetAttibute("dll_version")});
+    if (Ref<Node> montage = node->Find("montage"))
+      for (auto& image : montage->GetAllBelow<Graphic>())
+        if (Ref<Material> ribbon = image->material; ribbon && ribbon->shader == "Unlit/PiaoDaiShader")
+          ribbon->SetFloat("_Amplitude", 0.08f);
 
     Row<ServerListCfg> server = servers->GetConfig(Preferences::GetString("server"));
     if (!server) server = servers->GetServer(servers->GetServerCount() - 1);
@@ -182,7 +186,9 @@ class LoginPanel : public UIBase {
     ShowTab();
   }
   void OnclickEvent(int, Ref<Node> button) {
-    Select(*servers->GetConfig(button->Parent()->name));
+    Row<ServerListCfg> server = servers->GetConfig(button->Parent()->name);
+    if (!server) return;
+    Select(*server);
     CloseServer(0, nullptr);
   }
 
@@ -199,11 +205,11 @@ class LoginPanel : public UIBase {
   void OnLableShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& widgets = cell.As<ServerItemCell>()->ui;
     Row<ServerListCfg> server = tabs.Servers(m_selectList).at(size_t(index));
-    SetText(widgets.name, server->sname);
-    cell->node->name = server->idx;
+    SetText(widgets.name, server ? server->sname : "");
+    cell->node->name = server ? server->idx : "";
     widgets.choose->AddEventListener(PointerKind::Click, {this, &LoginPanel::OnclickEvent});
 
-    const RoleSummary summary = ReadRoleSummary(server->idx).value_or(RoleSummary());
+    const RoleSummary summary = ReadRoleSummary(cell->node->name).value_or(RoleSummary());
     Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(summary.roleKey);
     const ShownLevel level(summary.level, role);
     SetText(widgets.role_name, PlainText(summary.name));

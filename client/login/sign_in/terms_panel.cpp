@@ -9,7 +9,12 @@
 struct TermsUIPanelManifest {
   WIDGET(Toggle, agreeToggleOne);
   WIDGET(Toggle, agreeToggleSecond);
+  WIDGET(Rect, agreeToggleOneCheckMark);
+  WIDGET(Rect, agreeToggleSecondCheckMark);
   WIDGET(TriggerListener, YesBtn);
+  WIDGET(Rect, message_1);
+  WIDGET(Rect, message_2);
+  WIDGET(Rect, message_3);
 };
 
 class TermsUIPanel : public UIBase {
@@ -18,6 +23,15 @@ class TermsUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.YesBtn, {this, &TermsUIPanel::Agree});
+  }
+  // The blocks of the terms stand below one another, however long they are.
+  void OnUpdate() override {
+    const float first = ui.message_1->Height(), second = ui.message_2->Height(), third = ui.message_3->Height();
+    ui.message_2->node->SetLocalPosition({0, -(first + 10), 0});
+    ui.message_3->node->SetLocalPosition({0, -(first + second + 10), 0});
+    ui.message_3->node->Parent()->GetRect()->SetSize({ui.message_3->Width(), first + second + third});
+    SetActive(ui.agreeToggleOneCheckMark, ui.agreeToggleOne->isOn);
+    SetActive(ui.agreeToggleSecondCheckMark, ui.agreeToggleSecond->isOn);
   }
   void Agree(int, Ref<Node>) {
     if (!ui.agreeToggleOne->isOn || !ui.agreeToggleSecond->isOn) return;

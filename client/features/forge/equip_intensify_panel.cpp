@@ -116,6 +116,7 @@ class EquipIntensifyPanel : public UIBase {
   int m_selectIndex = 0, m_selectPos = 0;
   bool isflag = false;  // one step after the other
   float m_curExp = 0;
+  double cost = 0;  // of the next step
   bool isLevelUp = false;
   std::vector<Prop_Info> propinfo_list;
   std::deque<Ref<EquipIntensifyEffectCell>> m_effectQueue;
@@ -154,6 +155,7 @@ class EquipIntensifyPanel : public UIBase {
     ui.scrollview->Resume(int(m_netObjPosition.size()));
   }
   void Register() override {
+    Listen(player, prop::SilverCoin, {this, &EquipIntensifyPanel::ShowSilver});
     Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
     Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
@@ -253,15 +255,18 @@ class EquipIntensifyPanel : public UIBase {
     ui.slider->node->GetOrAdd<SliderEasing>()->StartMove(
         isHighest && !gains ? 1 : from, isHighest || needs <= 0 ? 1 : part.exp / needs, 0.3f);
 
-    const double cost = At(part.level, formula->UpgradeCapitalValue);
-    const int64_t silver = player->Get(prop::SilverCoin);
+    cost = At(part.level, formula->UpgradeCapitalValue);
     SetText(ui.demandValue, int64_t(cost));
     SetPhoto(ui.demandImg, purse->Photo);
+    ShowSilver();
+    propinfo_list = GameItemUtil::GetEquipPropAddPartList(*row, m_selectPos - 1);
+    ui.propview->Resume(int(propinfo_list.size()));
+  }
+  void ShowSilver() {
+    const int64_t silver = player->Get(prop::SilverCoin);
     SetText(ui.nowValue,
         Format("<color={0}>{1}</color>",
             {cost <= double(silver) ? "#018002FF" : "#DD0B0BFF", GameItemUtil::FormatMoneyToString(silver, 1)}));
-    propinfo_list = GameItemUtil::GetEquipPropAddPartList(*row, m_selectPos - 1);
-    ui.propview->Resume(int(propinfo_list.size()));
   }
   void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
     const Prop_Info& line = propinfo_list.at(size_t(index));

@@ -50,7 +50,7 @@ class RoleBackpackPanel : public UIBase {
   void Register() override {
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       Listen(worn, NetView::ViewCallback{this, &RoleBackpackPanel::OnWornChanged});
-    Listen(MainPlayer(), prop::Name, {this, &RoleBackpackPanel::ShowName});
+    for (const char* value : {"Name", "Level"}) Listen(MainPlayer(), value, {this, &RoleBackpackPanel::ShowName});
   }
   void ShowName() {
     Ref<NetObject> player = MainPlayer();

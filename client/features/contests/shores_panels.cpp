@@ -92,7 +92,7 @@ class FairyMagicCombatPanel : public UIBase {
   }
   void Register() override {
     Listen<XianmoRank>(BattleNow(), {this, &FairyMagicCombatPanel::OnRank});
-    for (const char* value : {"FairyAutoScore", "RuneSchedule"})
+    for (const char* value : {"FairyAutoScore", "RuneSchedule", "Level"})
       Listen(m_player, value, {this, &FairyMagicCombatPanel::ShowNextPrize});
   }
   void OnRank(

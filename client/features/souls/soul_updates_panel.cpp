@@ -28,7 +28,8 @@ class SoulUpdatesPanel : public UIBase {
   }
   void Register() override {
     Listen<SoulRaised>({this, &SoulUpdatesPanel::Show});
-    Listen(MainPlayer(), "SoulEssence", {this, &SoulUpdatesPanel::Show});
+    for (const char* coin : {"SoulCoin", "SoulEssence", "SoulCore"})
+      Listen(MainPlayer(), coin, {this, &SoulUpdatesPanel::Show});
   }
   void OnClose() override { m_netObject = nullptr; }
 

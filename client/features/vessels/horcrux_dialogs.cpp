@@ -81,7 +81,11 @@ class HorcruxIntensifyPanel : public UIBase {
     curHorcruxId = Given<RaiseChosenVessel>().vessel;
     Show();
   }
-  void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxIntensifyPanel::Show}); }
+  void Register() override {
+    Listen<Vessels>(MainPlayer(), {this, &HorcruxIntensifyPanel::Show});
+    for (const char* coin : {"HorcruxFirst", "HorcruxSecond", "HorcruxThird", "HorcruxFourth"})
+      Listen(MainPlayer(), coin, {this, &HorcruxIntensifyPanel::Show});
+  }
   void Show() {
     const Vessel vessel(curHorcruxId);
     if (!vessel.row) return;

@@ -4,6 +4,7 @@
 #include "tables/activity_rewards.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -109,8 +110,7 @@ class RegistrationRawardUIPanel : public UIBase {
       const int quality = std::max(1, look.color);
       SetText(row.rewardNum, reward.number);
       SetPhoto(row.equipIcon, look.photo);
-      SetPhoto(row.equipFrame, Format("quality_{0}", {quality}));
-      SetPhoto(row.equipBg, Format("quality_bg_{0}", {quality}));
+      ShowQuality(row.equipBg, row.equipFrame, quality);
     }
     const int vip = ParseInt(Split(day->VIPLevelData, ',')[0]);
     SetActive(row.vipObj, vip >= 2);
@@ -151,8 +151,7 @@ class RegistrationRawardUIPanel : public UIBase {
     const int quality = std::max(1, look.color);
     slot->name = std::to_string(row->ID);
     SetPhoto({slot, "icon"}, look.photo);
-    SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
-    SetPhoto({slot, "bj"}, Format("quality_bg_{0}", {quality}));
+    ShowQuality({slot, "bj"}, {slot, "frame"}, quality);
     SetText({slot, "value"}, reward.number);
     SetActive({slot, "get"}, part.Status == NewActivityStatus::Completed);
     ShowEffect(8000089, slot->FindChild("effect"), part.Status == NewActivityStatus::Suc);

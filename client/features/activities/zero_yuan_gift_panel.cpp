@@ -8,6 +8,7 @@
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -122,8 +123,7 @@ class ZeroYuanGiftPanel : public UIBase {
     const ItemInfo& reward = m_curItems.at(size_t(index));
     const ItemLook look = FindLook(reward.configid);
     SetPhoto(its.icon, look.photo);
-    SetPhoto(its.frame, Format("quality_{0}", {std::max(1, look.color)}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {std::max(1, look.color)}));
+    ShowQuality(its.bg, its.frame, std::max(1, look.color));
     SetText(its.num,
         reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0)
                                          : std::to_string(reward.number));

@@ -6,6 +6,7 @@
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/companions.h"
@@ -107,8 +108,7 @@ class GodBeastMainPanel : public UIBase {
     if (!beast) return;
     auto& its = cell.As<GodBeastCell>()->ui;
     SetPhoto(its.beast_icon, beast.row->FaceID);
-    SetPhoto(its.beast_frame, Format("quality_{0}", {beast.row->Color}));
-    SetPhoto(its.beast_bg, Format("quality_bg_{0}", {beast.row->Color}));
+    ShowQuality(its.beast_bg, its.beast_frame, beast.row->Color);
     for (auto& picture : {its.beast_icon, its.beast_frame, its.beast_bg}) SetGrey(picture, !beast.IsFull());
     SetText(its.beast_name, GetLanguageText("name_" + std::to_string(beast.row->ID)));
     SetText(its.count, beast.Power());

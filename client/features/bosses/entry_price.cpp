@@ -7,6 +7,7 @@
 #include "tables/boss_areas.h"
 #include "tables/shops.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/fights.h"
 
@@ -23,8 +24,7 @@ void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& 
   SetText(ui.m_messageChallenge, content1);
   SetTextFormat(ui.m_messageCost, "{0}:{1}", {content2, count});
   SetPhoto(ui.m_icon, cfg.Photo);
-  SetPhoto(ui.m_frame, Format("quality_{0}", {cfg.Color}));
-  SetPhoto(ui.m_bg, Format("quality_bg_{0}", {cfg.Color}));
+  ShowQuality(ui.m_bg, ui.m_frame, cfg.Color);
   SetText(ui.costItemCountText, costCount);
   SetActive(ui.prompt, haveCount < count);
   SetLanguageTextFormat(ui.prompt, "XWJDMessagePanel_3", {cfg.Valuation * std::abs(haveCount - count)});

@@ -4,6 +4,7 @@
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/souls.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
@@ -56,8 +57,7 @@ class PaoxiaoClonePanel : public UIBase {
     slot->SetActive(bool(soul));
     if (!soul) return;
     SetPhoto({slot, "icon"}, soul->Photo);
-    SetPhoto({slot, "frame"}, Format("quality_{0}", {soul->Color}));
-    SetPhoto({slot, "bg1"}, Format("quality_bg_{0}", {soul->Color}));
+    ShowQuality({slot, "bg1"}, {slot, "frame"}, soul->Color);
   }
   void OnClickEvent(int, Ref<Node> picture) {
     const auto place = size_t(picture->Parent()->SiblingIndex());

@@ -3,6 +3,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/companions.h"
@@ -36,8 +37,7 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
       const int64_t has = CountOf(ItemID);
       const std::string count = std::to_string(has);
       SetPhoto(m_manifest.equipIcon, item->Photo);
-      SetPhoto(m_manifest.equipFrame, Format("quality_{0}", {item->Color}));
-      SetPhoto(m_manifest.equipBg, Format("quality_bg_{0}", {item->Color}));
+      ShowQuality(m_manifest.equipBg, m_manifest.equipFrame, item->Color);
       SetText(m_manifest.numberText,
           (has < 1 ? "<color=" + GameItemUtil::GetLanguage("words_color_2") + ">" + count + "</color>" : count) + "/1");
       SetGrey(m_manifest.Employ, has < 1);

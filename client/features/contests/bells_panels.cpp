@@ -9,6 +9,7 @@
 #include "tables/items.h"
 #include "tables/things.h"
 #include "ui/items/drop_cell.h"
+#include "ui/items/quality.h"
 #include "ui/panel.h"
 
 struct SyzfPanelManifest {
@@ -132,8 +133,7 @@ class SyzfWinPanel : public UIBase {
       Ref<Node> item = Scene::Copy(Ref<Node>(ui.dropItem->node), Ref<Node>(ui.dropList->node));
       item->SetActive(true);
       SetPhoto({item, "icon"}, row->Photo);
-      SetPhoto({item, "bg2"}, Format("quality_{0}", {row->Color}));
-      SetPhoto({item, "bg1"}, Format("quality_bg_{0}", {row->Color}));
+      ShowQuality({item, "bg1"}, {item, "bg2"}, row->Color);
       SetText({item, "num"}, count);
     }
   }

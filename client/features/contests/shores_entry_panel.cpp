@@ -5,6 +5,7 @@
 #include "tables/items.h"
 #include "tables/named.h"
 #include "tables/rules.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -48,8 +49,7 @@ class FairyMagicComBatMainPanel : public UIBase {
     const Ref<Node> slot = ui.m_award->node->FindChild(Format("item_{0}", {m_ItemIdList.size()}));
     if (!item || !slot) return;
     SetPhoto({slot, "icon"}, item->Photo);
-    SetPhoto({slot, frame}, Format("quality_{0}", {item->Color}));
-    SetPhoto({slot, ground}, Format("quality_bg_{0}", {item->Color}));
+    ShowQuality({slot, ground}, {slot, frame}, item->Color);
     SetActive(slot, true);
     m_ItemIdList.push_back(thing);
   }

@@ -12,6 +12,7 @@
 #include "tables/items.h"
 #include "tables/named.h"
 #include "tables/task_steps.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -35,8 +36,7 @@ class NumberedPrizes {
     if (!item || !slot) return;
     SetPhoto({slot, "icon"}, item->Photo);
     SetText({slot, "num"}, count);
-    SetPhoto({slot, "bg2"}, Format("quality_{0}", {item->Color}));
-    SetPhoto({slot, "bg1"}, Format("quality_bg_{0}", {item->Color}));
+    ShowQuality({slot, "bg1"}, {slot, "bg2"}, item->Color);
     slot->SetActive(true);
     things_.push_back(thing);
   }
@@ -278,8 +278,7 @@ class FairyMagicRankAwardPanel : public UIBase {
       if (!item || !slot) continue;
       const int quality = std::max(1, item->Color);
       SetPhoto({slot, "icon"}, item->Photo);
-      SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
-      SetPhoto({slot, "bg"}, Format("quality_bg_{0}", {quality}));
+      ShowQuality({slot, "bg"}, {slot, "frame"}, quality);
       SetText({slot, "value"}, count);
       slot->SetActive(true);
       slots[slot->name] = thing;

@@ -4,6 +4,7 @@
 #include "tables/daily_activities.h"
 #include "things/things.h"
 #include "ui/items/back_item_cell.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -103,8 +104,7 @@ class ActivityTipsPanel : public UIBase {
     cell->node->name = std::to_string(thing);
     SetPhoto(its.photo, GameItemUtil::GetItemPhoto(thing));
     SetText(its.itemval, GameItemUtil::GetItemName(thing));
-    SetPhoto(its.photobg, Format("quality_{0}", {quality}));
-    SetPhoto(its.photobj, Format("quality_bg_{0}", {quality}));
+    ShowQuality(its.photobj, its.photobg, quality);
     SetEquipRankNum(its.equipJieNum, look.rank);
   }
   void OnClickRewardItem(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(KeyOf(cell)); }

@@ -6,6 +6,7 @@
 #include "ui/buttons/kept_choice.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/runes.h"
 
@@ -26,8 +27,7 @@ class TreasureItemCell : public Component {
     const ItemLook look = FindLook(row->ItemID);
     ItemColor = look.color;
     SetPhoto({node, "equip/icon"}, look.photo);
-    SetPhoto({node, "equip/frame"}, Format("quality_{0}", {look.color}));
-    SetPhoto({node, "equip/bj"}, Format("quality_bg_{0}", {look.color}));
+    ShowQuality({node, "equip/bj"}, {node, "equip/frame"}, look.color);
     SetEquipRankNum({node, "equip/JieNum"}, look.rank);
     SetText({node, "value"}, row->ItemCount);
     ShowName({node, "reward_name"});

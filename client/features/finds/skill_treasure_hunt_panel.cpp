@@ -2,6 +2,7 @@
 #include "platform/device/random.h"
 #include "platform/widgets/canvas_group.h"
 #include "tables/items.h"
+#include "ui/items/quality.h"
 #include "ui/motion/simple_tween.h"
 
 struct SkillTreasureHuntPanelManifest {
@@ -76,8 +77,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
     const int color = std::max(1, item->Color);
     SetPhoto({tile, "skill_icon"}, item->Photo);
     SetTextForColor({tile, "skill_name"}, GetLanguageText("name_" + std::to_string(id)), color);
-    SetPhoto({tile, "skill_bg"}, Format("quality_bg_{0}", {color}));
-    SetPhoto({tile, "skill_frame"}, Format("quality_{0}", {color}));
+    ShowQuality({tile, "skill_bg"}, {tile, "skill_frame"}, color);
     tile->SetActive(true);
   }
   void OnUpdate() override {

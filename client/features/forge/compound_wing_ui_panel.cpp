@@ -9,6 +9,7 @@
 #include "things/things.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -161,8 +162,7 @@ class CompoundWingUIPanel : public UIBase {
 
   static void ShowPicture(const Ref<Node>& place, int thing, int color) {
     SetPhoto({place, "icon"}, EntityDefaultPropManager::GetDefaultProperty(thing, "Photo").GetString());
-    SetPhoto({place, "frame"}, Format("quality_{0}", {color}));
-    SetPhoto({place, "bg"}, Format("quality_bg_{0}", {color}));
+    ShowQuality({place, "bg"}, {place, "frame"}, color);
     SetEquipRankNum(Ref<Node>(place->FindChild("JieNum")), DefaultOf(thing, "Rank"));
   }
   void ShowRecipe() {
@@ -331,8 +331,7 @@ class CompoundWingUIPanel : public UIBase {
     const int color = std::max(1, thing->Get(prop::Color));
     SetText(its.m_name_text, GameItemUtil::GetItemName(thing->ConfigID()));
     SetPhoto(its.m_photo_image, thing->Get(prop::Photo));
-    SetPhoto(its.m_frame_image, Format("quality_{0}", {color}));
-    SetPhoto(its.m_bg_image, Format("quality_bg_{0}", {color}));
+    ShowQuality(its.m_bg_image, its.m_frame_image, color);
     for (auto& star : its.stars->node->Children()) star->SetActive(star->SiblingIndex() < thing->Get(prop::Star));
     SetEquipRankNum(its.rankText, thing->Get(prop::Rank));
   }

@@ -9,6 +9,7 @@
 #include "tables/recipes.h"
 #include "things/compound_utils.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/shop.h"
@@ -128,8 +129,7 @@ class EquipInlayPanel : public UIBase {
     const std::string name = GetLanguageText(isBox ? "text_weapon_box" : "name_" + std::to_string(row->ID));
     SetTextForColor(its.name, level >= 1 ? Format("{0}+{1}", {name, level}) : name, color == 1 ? 0 : color);
     SetPhoto(its.equip_icon, isBox ? weaponBoxPhoto : row->Photo);
-    SetPhoto(its.frame, Format("quality_{0}", {color}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {color}));
+    ShowQuality(its.bg, its.frame, color);
     ShowStarsOfPiece(its.star, isBox ? 0 : row->Star);
     SetEquipRankNum(its.JieNum, isBox ? 0 : row->Rank);
     cell->ShowGems(shown, row->GemType <= attackGemKind, isBox);
@@ -241,8 +241,7 @@ class EquipInlayPanel : public UIBase {
     auto row = GameItemUtil::GetItemMainCfg(gem->ConfigID());
     if (!row) return;
     SetPhoto(its.photo, row->Photo);
-    SetPhoto(its.frame, Format("quality_{0}", {row->Color}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {row->Color}));
+    ShowQuality(its.bg, its.frame, row->Color);
     SetTextForColor(its.name, GetLanguageText("name_" + std::to_string(row->ID)), row->Color);
     SetText(its.amount, gem->Get(prop::Amount));
     std::string lines = GemBonus(row->AddProp0);

@@ -12,6 +12,7 @@
 #include "tables/property_texts.h"
 #include "things/worn_things.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/motion/slider_moves.h"
@@ -214,8 +215,7 @@ class EquipIntensifyPanel : public UIBase {
     const std::string name = NameOf(place) + (level >= row->MaxPartValue ? "(MAX)" : "");
     SetTextForColor(its.name, level > 0 ? Format("{0}+{1}", {name, level}) : name, color == 1 ? 0 : color);
     SetPhoto(its.icon, PhotoOf(place));
-    SetPhoto(its.frame, Format("quality_{0}", {color}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {color}));
+    ShowQuality(its.bg, its.frame, color);
     ShowStars(its.star, LookOf(place, "Star"));
     SetEquipRankNum(its.rank, LookOf(place, "Rank"));
     if (index == m_selectIndex) its.selectBtn->DoSelectDontExcute();

@@ -6,6 +6,7 @@
 #include "tables/suits.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -217,8 +218,7 @@ class EquipISuitPanel : public UIBase {
     ShowStars(its.star, row->Star);
     SetEquipRankNum(its.JieNum, row->Rank);
     SetTextForColor(its.name, NameOf(level, *row), row->Color == 1 ? 0 : row->Color);
-    SetPhoto(its.frame, Format("quality_{0}", {row->Color}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {row->Color}));
+    ShowQuality(its.bg, its.frame, row->Color);
     if (index == selectIndex) its.select->DoSelectDontExcute();
     else its.select->DoDeselect();
     SetActive(its.redPoint, false);
@@ -269,8 +269,7 @@ class EquipISuitPanel : public UIBase {
     SetText(ui.suitName, Titled(shown, GetLanguageText("suit_" + std::to_string(row->SuitID))));
     SetActive(ui.preview_icon, true);
     SetPhoto(ui.preview_icon, row->Photo);
-    SetPhoto(ui.frame, Format("quality_{0}", {row->Color}));
-    SetPhoto(ui.equip_preview, Format("quality_bg_{0}", {row->Color}));
+    ShowQuality(ui.equip_preview, ui.frame, row->Color);
     ShowStars(ui.star, row->Star);
     ShowCosts(*row, shown);
     auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, shown);

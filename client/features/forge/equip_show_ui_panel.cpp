@@ -1,5 +1,6 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/openings/forge.h"
 #include "ui/panel.h"
 
@@ -34,8 +35,7 @@ class EquipShowUIPanel : public UIBase {
     const int id = curEquip->ConfigID();
     auto value = [id](const char* name) { return EntityDefaultPropManager::GetDefaultIntProperty(id, name); };
     SetPhoto(ui.m_icon, GameItemUtil::GetItemPhoto(id));
-    SetPhoto(ui.m_frame, Format("quality_{0}", {value("Color")}));
-    SetPhoto(ui.m_bg, Format("quality_bg_{0}", {value("Color")}));
+    ShowQuality(ui.m_bg, ui.m_frame, value("Color"));
     SetTextForColor(ui.m_name, GetLanguageText(Format("name_{0}", {id})), value("Color"));
     for (auto& star : ui.m_star->node->Children()) star->SetActive(star->SiblingIndex() < value("Star"));
     SetEquipRankNum(ui.equipJieNum, value("Rank"));

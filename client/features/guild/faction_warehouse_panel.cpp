@@ -2,6 +2,7 @@
 #include "tables/equipment.h"
 #include "things/things.h"
 #include "things/worn_things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -132,8 +133,7 @@ class FactionWarehousePanel : public UIBase {
     const int quality = std::max(1, piece ? piece->Color : item->Color);
     SetActive(its.icon, true);
     SetPhoto(its.icon, piece ? piece->Photo : item->Photo);
-    SetPhoto(its.frame, Format("quality_{0}", {quality}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {quality}));
+    ShowQuality(its.bg, its.frame, quality);
     SetActive(its.star, true);
     for (auto& star : its.star->node->Children()) star->SetActive(piece && star->SiblingIndex() < piece->Star);
   }

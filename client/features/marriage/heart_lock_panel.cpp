@@ -8,6 +8,7 @@
 #include "tables/named.h"
 #include "things/things.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
@@ -84,8 +85,7 @@ class HeartLockPanel : public UIBase {
   }
   static void ShowLook(WidgetOf<SImage> icon, WidgetOf<SImage> frame, const Ref<Rect>& slot, const ItemLook& look) {
     SetPhoto(icon, look.photo);
-    SetPhoto(frame, Format("quality_{0}", {look.color}));
-    SetPhoto({slot->node, "bg"}, Format("quality_bg_{0}", {look.color}));
+    ShowQuality({slot->node, "bg"}, frame, look.color);
   }
   void ShowStones() {
     if (Stone() == 0) return;

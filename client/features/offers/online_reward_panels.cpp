@@ -5,6 +5,7 @@
 #include "tables/activity_rewards.h"
 #include "things/things.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -149,8 +150,7 @@ class OnlineRewardPanel : public UIBase {
     const Ref<Node> item(ui.m_item->node);
     item->name = std::to_string(thing);
     SetPhoto({item, "icon_photo"}, look.photo);
-    SetPhoto({item, "icon_frame"}, Format("quality_{0}", {look.color}));
-    SetPhoto({item, "icon_bg"}, Format("quality_bg_{0}", {look.color}));
+    ShowQuality({item, "icon_bg"}, {item, "icon_frame"}, look.color);
     SetTextForColor(item, GetLanguageText(Format("name_{0}", {thing})), look.color);
   }
 

@@ -6,6 +6,7 @@
 #include "things/things.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -156,8 +157,7 @@ class SevenDailyActivePanel : public UIBase {
     const auto [thing, count, sex] = m_curItems[size_t(index)];
     const ItemLook look = FindLook(thing);
     SetPhoto(its.icon, look.photo);
-    SetPhoto(its.frame, Format("quality_{0}", {look.color}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {look.color}));
+    ShowQuality(its.bg, its.frame, look.color);
     for (const Ref<Node>& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
     TransformUtil::PlayEffectByColor(its.effect->node, look.color);
     SetEquipRankNum(its.rank, look.rank, thing);

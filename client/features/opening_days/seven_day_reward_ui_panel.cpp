@@ -3,6 +3,7 @@
 #include "services/activities/followed_activity.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -24,8 +25,7 @@ class DayAwardItem : public Component {
     const ItemLook look = FindLook(item.configid);
     ItemID = item.configid;
     SetPhoto(ItemImage, look.photo);
-    SetPhoto(Frame, Format("quality_{0}", {look.color}));
-    SetPhoto(Bg, Format("quality_bg_{0}", {look.color}));
+    ShowQuality(Bg, Frame, look.color);
     SetText(NameText, GameItemUtil::GetLanguage(Format("name_{0}", {ItemID})));
     SetText(DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {CurrentDay}));
   }

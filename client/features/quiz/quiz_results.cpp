@@ -4,6 +4,7 @@
 #include "records/quiz.h"
 #include "records/scenes.h"
 #include "tables/items.h"
+#include "ui/items/quality.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
@@ -21,8 +22,7 @@ static void ShowDrops(const Ref<Node>& row, const std::string& things) {
     const Ref<Node> slot = ShowChildren(row, ++count).back();
     SetPhoto({slot, "icon"}, thing->SmallPhoto);
     SetText({slot, "num"}, std::string(parts[1]));
-    SetPhoto({slot, "bg1"}, Format("quality_bg_{0}", {thing->Color}));
-    SetPhoto({slot, "frame"}, Format("quality_{0}", {thing->Color}));
+    ShowQuality({slot, "bg1"}, {slot, "frame"}, thing->Color);
   }
   if (count == 0) ShowChildren(row, 0);
 }

@@ -6,6 +6,7 @@
 #include "tables/property_texts.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -194,8 +195,7 @@ class PulseMainUIPanel : public UIBase {
     const int color = std::max(1, look.color);
     cell->node->name = std::to_string(item.item_id);
     SetPhoto(its.m_photo_image, look.photo);
-    SetPhoto(its.m_frame_image, Format("quality_{0}", {color}));
-    SetPhoto(its.m_bg_image, Format("quality_bg_{0}", {color}));
+    ShowQuality(its.m_bg_image, its.m_frame_image, color);
     SetLanguageTextFormat(its.m_name_text, "text_jingmai_1", {item.add_rate});
     SetText(its.m_value_text, HaveAndNeed(CountOf(item.item_id), item.item_count));
   }

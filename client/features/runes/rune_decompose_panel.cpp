@@ -3,6 +3,7 @@
 #include "platform/widgets/toggle.h"
 #include "records/runes.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -115,8 +116,7 @@ class RuneDecomposePanel : public UIBase {
     const int color = std::max(1, row->Color), amount = rune->Get(prop::Amount);
     SetActive(its.showObj, true);
     SetActive(its.m_line, index >= 1 && index % aRow == 0);
-    SetPhoto(its.m_bg, Format("quality_bg_{0}", {color}));
-    SetPhoto(its.m_frame, Format("quality_{0}", {color}));
+    ShowQuality(its.m_bg, its.m_frame, color);
     SetPhoto(its.m_icon, row->Photo);
     const std::string name = GetLanguageText("name_" + std::to_string(row->ID));
     SetTextForColor(

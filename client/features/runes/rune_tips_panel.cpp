@@ -4,6 +4,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/runes.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 
 struct RuneTipsPanelManifest {
@@ -81,8 +82,7 @@ class RuneTipsPanel : public TipsPanel {
   void ShowLook(const RuneMainCfg& row) {
     SetText(manifest.m_condition, GetLanguageText(row.ItemFunctionTips));
     SetPhoto(manifest.m_rune_icon, row.Photo);
-    SetPhoto(manifest.m_rune_frame, Format("quality_{0}", {row.Color}));
-    SetPhoto(manifest.m_rune_bg, Format("quality_bg_{0}", {row.Color}));
+    ShowQuality(manifest.m_rune_bg, manifest.m_rune_frame, row.Color);
   }
   void Show(const RuneMainCfg& row, const std::vector<std::string>& lines, int level) {
     ShowLook(row);

@@ -3,6 +3,7 @@
 #include "platform/scene/scene.h"
 #include "tables/rune_tower.h"
 #include "tables/runes.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
@@ -54,8 +55,7 @@ class SoulAttributePanel : public UIBase {
     if (!isThere) return;
     const Row<RuneMainCfg> rune = runeInfoDic[cell.get()] = group->second[size_t(rowCount)];
     SetPhoto({cell, "icon"}, rune->Photo);
-    SetPhoto({cell, "quality_bg"}, Format("quality_bg_{0}", {rune->Color}));
-    SetPhoto({cell, "frame"}, Format("quality_{0}", {rune->Color}));
+    ShowQuality({cell, "quality_bg"}, {cell, "frame"}, rune->Color);
     SetText({cell, "Text"},
         Format("<color=#{0}>{1} {2}</color>",
             {colour < 4 ? codes[colour] : "", Format("Lv.{0}", {rune->Level}),

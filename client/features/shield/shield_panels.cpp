@@ -8,6 +8,7 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -240,8 +241,7 @@ class ShieldDecomposingUIPanel : public UIBase {
       if (const Ref<Node> place = ui.m_item->node->FindChild(name)) {
         const int quality = std::max(1, item.Color);
         SetPhoto({place, "icon"}, item.Photo);
-        SetPhoto({place, "frame"}, Format("quality_{0}", {quality}));
-        SetPhoto({place, "bg"}, Format("quality_bg_{0}", {quality}));
+        ShowQuality({place, "bg"}, {place, "frame"}, quality);
         SetText({place, "num"}, count);
       }
       itemNameDic.emplace(name, item.ID);

@@ -8,6 +8,7 @@
 #include "things/bag_choice.h"
 #include "things/equip_check.h"
 #include "things/gear_values.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "things/things.h"
@@ -160,8 +161,7 @@ class SellEquipPanel : public UIBase {
     const int color = thing->Get(prop::Color), amount = thing->Get(prop::Amount);
     SetText(its.itemName, GetLanguageText(Format("name_{0}", {thing->ConfigID()})));
     SetPhoto(its.photo, thing->Get(prop::Photo));
-    SetPhoto(its.photoframe, Format("quality_{0}", {color}));
-    SetPhoto(its.photobg, Format("quality_bg_{0}", {color}));
+    ShowQuality(its.photobg, its.photoframe, color);
     SetEquipRankNum(its.rankText, thing->Get(prop::Rank));
     for (const Ref<Node>& star : its.star->node->Children())
       star->SetActive(star->SiblingIndex() < thing->Get(prop::Star));
@@ -174,8 +174,7 @@ class SellEquipPanel : public UIBase {
     const ItemLook look = FindLook(part->first);
     cell->node->name = std::to_string(part->first);
     SetPhoto(its.photo, look.photo);
-    SetPhoto(its.photobg, Format("quality_bg_{0}", {look.color}));
-    SetPhoto(its.photoframe, Format("quality_{0}", {look.color}));
+    ShowQuality(its.photobg, its.photoframe, look.color);
     SetText(its.value, part->second);
   }
 

@@ -12,6 +12,7 @@
 #include "tables/team_ranks.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/teams.h"
@@ -112,8 +113,7 @@ class MakinoBattleMainPanel : public UIBase {
     const ItemLook look = FindLook(item.ItemID);
     if (look.photo.empty()) return;
     SetPhoto(row.icon, look.photo);
-    SetPhoto(row.frame, Format("quality_{0}", {look.color}));
-    SetPhoto(row.bg, Format("quality_bg_{0}", {look.color}));
+    ShowQuality(row.bg, row.frame, look.color);
     SetText(row.count, item.Count);
   }
   void OnClick(int, Ref<Node> cell) {

@@ -1,6 +1,7 @@
 #include "features/three_fords/prize_slots.h"
 
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -16,8 +17,7 @@ void ShowDropItems(const Ref<Node>& cell, const Ref<Node>& row, const std::vecto
     const ItemLook look = FindLook(item.ItemID);
     if (look.photo.empty()) return cell->SetActive(false);
     SetPhoto({slot, "icon"}, look.photo);
-    SetPhoto({slot, "frame"}, Format("quality_{0}", {look.color}));
-    SetPhoto({slot, ground}, Format("quality_bg_{0}", {look.color}));
+    ShowQuality({slot, ground}, {slot, "frame"}, look.color);
     SetText({slot, count}, item.Count);
     slot->name = std::to_string(item.ItemID);
   }

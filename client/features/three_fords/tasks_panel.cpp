@@ -2,6 +2,7 @@
 #include "records/team_battle.h"
 #include "tables/team_battle.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -53,8 +54,7 @@ class MakinoTasMainPanel : public UIBase {
     const BattleTasks task = BattleTasks::Of(MainPlayer())[index];
     if (const ItemLook look = FindLook(reward); !look.photo.empty()) {
       SetPhoto(row.icon, look.photo);
-      SetPhoto(row.frame, Format("quality_{0}", {look.color}));
-      SetPhoto(row.bg, Format("quality_bg_{0}", {look.color}));
+      ShowQuality(row.bg, row.frame, look.color);
     }
     SetText(row.count, task.reward);
     SetText(

@@ -5,6 +5,7 @@
 #include "tables/property_texts.h"
 #include "tables/wing_making.h"
 #include "things/worn_things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -62,10 +63,7 @@ class WingTips : public Component {
     for (auto path : {"Message/grade/score1/equip_Score", "Message/grade/score2/synthesis_Score"})
       SetText(At(path), grade / 2);
   }
-  void ShowQuality(int color) {
-    SetPhoto(At("Message/equip/equip_frame"), Format("quality_{0}", {color}));
-    SetPhoto(At("Message/equip/equip_bg"), Format("quality_bg_{0}", {color}));
-  }
+  void ::ShowQuality(int color) { ShowQuality(At("Message/equip/equip_bg"), At("Message/equip/equip_frame"), color); }
 
   void ShowMessage(int id) {
     auto row = FindPiece(id);

@@ -1,6 +1,7 @@
 #include "features/vessels/vessels.h"
 #include "net/network_manager.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/vessels.h"
 #include "ui/panel.h"
@@ -187,8 +188,7 @@ class HorcruxMainPanel : public UIBase {
     if (!item) return false;
     const Ref<Node> gift = ui.m_item_active->node->Find("item");
     SetPhoto({gift, "icon"}, item->Photo);
-    SetPhoto({gift, "frame"}, Format("quality_{0}", {item->Color}));
-    SetPhoto({gift, "bj"}, Format("quality_bg_{0}", {item->Color}));
+    ShowQuality({gift, "bj"}, {gift, "frame"}, item->Color);
     const auto has = CountOf(item_id, VIEW_ID_EQUIP_BAG);
     SetText({gift, "value"}, Format("{0}/{1}", {has, unlock.count}));
     return has >= unlock.count;

@@ -1,4 +1,5 @@
 #include "hud/gains/pick_item_cell.h"
+#include "ui/items/quality.h"
 
 REGISTER(PickItemCell);
 
@@ -21,8 +22,7 @@ void PickItemCell::SetStar(int count) {
 void PickItemCell::Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions,
     const std::vector<float>& alphas, int rank) {
   SetPhoto(ui.photo, sprite);
-  SetPhoto(ui.frame, Format("quality_{0}", {color}));
-  SetPhoto(ui.bg, Format("quality_bg_{0}", {color}));
+  ShowQuality(ui.bg, ui.frame, color);
   SetEquipRankNum(ui.rankText, rank);
   SetStar(stars);
   if (!m_tween) return;

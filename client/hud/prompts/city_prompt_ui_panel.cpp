@@ -15,6 +15,7 @@
 #include "tables/npcs.h"
 #include "things/bag_requests.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/bag.h"
 #include "ui/openings/forge.h"
@@ -183,8 +184,7 @@ class CityPromptUIPanel : public UIBase {
   }
   void ShowThing(const ItemLook& look, int named = 0) {
     SetPhoto(ui.itemIcon, look.photo);
-    SetPhoto(ui.itemFrame, Format("quality_{0}", {look.color}));
-    SetPhoto(ui.itemBg, Format("quality_bg_{0}", {look.color}));
+    ShowQuality(ui.itemBg, ui.itemFrame, look.color);
     if (named != 0) SetTextForColor(ui.nameText, GetLanguageText(Format("name_{0}", {named})), look.color);
   }
   void ShowPiece(const IetmPrompt& prompt) {

@@ -9,6 +9,7 @@
 #include "records/tasks.h"
 #include "tables/escort.h"
 #include "tables/task_steps.h"
+#include "ui/items/quality.h"
 
 REGISTER(CityPanelTaskCell);
 REGISTER(CityPanelTeamCell);
@@ -60,8 +61,7 @@ void CityPanelTaskCell::ShowEscort() {
       isOnItsWay ? ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->Get(prop::EscortLevel)) : nullptr;
   if (!cart) return;
   SetPhoto(ui.escort_icon, cart->Picture);
-  SetPhoto(ui.escort_frame, "quality_" + std::to_string(cart->Level + 1));
-  SetPhoto(ui.escort_bg, "quality_bg_" + std::to_string(cart->Level + 1));
+  ShowQuality(ui.escort_bg, ui.escort_frame, cart->Level + 1);
 }
 
 void CityPanelTaskCell::DropTask() {

@@ -1,0 +1,4 @@
+#pragma once  // To show how good a thing is, in the ground and the frame of its slot: ShowQuality
+#include "ui/widgets/shortcuts.h"
+
+void ShowQuality(WidgetOf<SImage> ground, WidgetOf<SImage> frame, int quality);

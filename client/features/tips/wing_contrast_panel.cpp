@@ -63,7 +63,7 @@ class WingTips : public Component {
     for (auto path : {"Message/grade/score1/equip_Score", "Message/grade/score2/synthesis_Score"})
       SetText(At(path), grade / 2);
   }
-  void ::ShowQuality(int color) { ShowQuality(At("Message/equip/equip_bg"), At("Message/equip/equip_frame"), color); }
+  void ShowQuality(int color) { ::ShowQuality(At("Message/equip/equip_bg"), At("Message/equip/equip_frame"), color); }
 
   void ShowMessage(int id) {
     auto row = FindPiece(id);

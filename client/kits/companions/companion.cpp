@@ -9,10 +9,9 @@
 
 Companion::Companion(Ref<NetObject> whom) : object(std::move(whom)) {
   model = object ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(object->ConfigID()) : nullptr;
-  constexpr int ally = 1;  // allies begin at level 1, whatever the server says
-  const int has = object ? object->Get(prop::Level) : 0;
+  const int has = object ? object->Get(prop::Level) : 0;  // allies begin at level 1, whatever the server says
   level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-      model ? model->ActiveID : 0, model && model->NPCType == ally ? std::max(1, has) : has);
+      model ? model->ActiveID : 0, Is(Ally) ? std::max(1, has) : has);
 }
 
 bool Companion::IsActive() const {

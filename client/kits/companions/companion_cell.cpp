@@ -1,5 +1,7 @@
 #include "kits/companions/companion_cell.h"
 
+#include "core/texts/language.h"
+#include "ui/red_points/red_points.h"
 
 REGISTER(DevelopMainItemCell);
 
@@ -8,4 +10,20 @@ void DevelopMainItemCell::Reset() {
   SetPhoto(ui_.equipIcon, "");
   SetText(ui_.nameText, "");
   SetActive(ui_.battle, false);
+}
+
+void DevelopMainItemCell::Show(const Companion& whom, bool isActive, bool isChosen) {
+  node->name = std::to_string(whom.model->ID);
+  SetActive({node, "chosen"}, isChosen);
+  SetPhoto(ui_.equipIcon, whom.model->Photo);
+  SetPhoto(ui_.frame, Format("quality_{0}", {whom.model->color}));
+  SetText(ui_.nameText, whom.Name());
+  SetActive(ui_.lockTran, !isActive);
+  ShowRedPoint(Ref<Node>(node), whom.model->ID);
+}
+
+void DevelopMainItemCell::ShowRank(const Companion& whom) {
+  SetPhoto(ui_.bg, "quality_bg_" + std::to_string(whom.model->color));
+  SetTextForColor(ui_.level, whom.RankText(), whom.model->color);
+  SetTextForColor(ui_.nameText, whom.Name(), whom.model->color);
 }

@@ -1,4 +1,5 @@
 #pragma once  // To list pets, allies or wings: DevelopMainItemCell, the part companion_row
+#include "kits/companions/companion.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -17,6 +18,8 @@ class DevelopMainItemCell : public LoopViewPoolCell {
   const DevelopMainItemCellManifest& cellmanifest() const { return ui_; }
   void Init() override { ReadManifest(ui_); }
   void Reset() override;
+  void Show(const Companion& whom, bool isActive, bool isChosen);
+  void ShowRank(const Companion& whom);  // and all of it in the colour of who it is
 
  private:
   DevelopMainItemCellManifest ui_;

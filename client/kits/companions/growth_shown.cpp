@@ -1,14 +1,33 @@
 #include "kits/companions/growth_shown.h"
 
 #include "core/texts/language.h"
+#include "records/equipment.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
-#include "ui/widgets/node_looks.h"
 
-void ShowProgressOf(const Companion& whom, const Ref<Rect>& schedule) {
-  const int64_t has = whom.object->Get(prop::Exp), needs = whom.level->UpgradeExp;
-  SetTextFormat({schedule->node, "value"}, "{0}/{1}", {has, needs});
-  SetSlider({schedule->node, "Slider"}, needs > 0 ? float(has) / float(needs) : 0);
+std::vector<GrowthLine> GrowthOf(const Companion& whom) {
+  std::vector<GrowthLine> lines;
+  for (const auto& given : GameItemUtil::GainsOf(whom.object, AddedProperties::Record, 1))
+    lines.push_back({given.name, given.amount, ""});
+  const std::vector<GrowthLine> next = PromiseOf(whom);
+  if (whom.Is(Companion::Wings)) lines.resize(next.size(), {"", "0", ""});  // theirs have a line for each gain
+  for (size_t i = 0; i < std::min(lines.size(), next.size()); ++i) {
+    if (lines[i].name.empty()) lines[i].name = next[i].name;
+    lines[i].more = next[i].value;
+  }
+  return lines;
+}
+
+std::vector<GrowthLine> PromiseOf(const Companion& whom) {
+  std::vector<GrowthLine> lines;
+  for (const int64_t gain : whom.Gains())
+    lines.push_back({GameItemUtil::GetPropertyLanguage(gain).value_or(""), GameItemUtil::GetProStr(gain), ""});
+  return lines;
+}
+
+void ShowProgress(WidgetOf<Slider> slider, WidgetOf<Text> text, int64_t has, int64_t needs) {
+  SetSlider(slider, needs > 0 ? float(has) / float(needs) : 0);
+  SetTextFormat(text, "{0}/{1}", {has, needs});
 }
 
 void ShowStepItem(const ItemInfo& step, const Ref<Rect>& place) {
@@ -17,15 +36,5 @@ void ShowStepItem(const ItemInfo& step, const Ref<Rect>& place) {
   for (auto& [part, count] : {std::pair("consume", int64_t(step.number)), {"possess", CountOf(step.configid)}}) {
     SetPhoto({place->node, std::string(part) + "/icon"}, item->SmallPhoto);
     SetTextFormat({place->node, std::string(part) + "/value"}, "X{0}", {count});
-  }
-}
-
-void ShowPromise(const Companion& whom, const Ref<Rect>& lines) {
-  const auto gains = whom.Gains();
-  const auto places = ShowChildren(lines->node, int(gains.size()));
-  for (size_t i = 0; i < gains.size(); ++i) {
-    SetText({places[i], "attribute_name"}, GameItemUtil::GetPropertyLanguage(gains[i]).value_or(""));
-    SetText({places[i], "value"}, GameItemUtil::GetProStr(gains[i]));
-    SetActive({places[i], "increase"}, false);
   }
 }

@@ -1,12 +1,15 @@
-#pragma once  // To show what pets and wings are worth, and what their next step takes: ShowProgressOf, ShowStepItem, ShowPromise
+#pragma once  // To show what somebody who grows is worth, and what his next step takes: GrowthOf, ShowProgress, ShowStepItem
 #include "kits/companions/companion.h"
 #include "ui/widgets/shortcuts.h"
 
-// How far it is to the next step. The widget has a "Slider" and a "value".
-void ShowProgressOf(const Companion& whom, const Ref<Rect>& schedule);
+// What he gives: "Attack", "120", and "8" that his next level adds. Who isn't won yet promises the first two.
+struct GrowthLine {
+  std::string name, value, more;
+};
+std::vector<GrowthLine> GrowthOf(const Companion& whom);
+std::vector<GrowthLine> PromiseOf(const Companion& whom);
+
+void ShowProgress(WidgetOf<Slider> slider, WidgetOf<Text> text, int64_t has, int64_t needs);
 
 // What a step takes, and how much of it he has. The widget has "consume" and "possess", each an "icon" and a "value".
 void ShowStepItem(const ItemInfo& step, const Ref<Rect>& place);
-
-// What somebody would give who isn't won yet: a line for each.
-void ShowPromise(const Companion& whom, const Ref<Rect>& lines);

@@ -1,0 +1,202 @@
+#include "kits/companions/growth_panel.h"
+
+#include "core/texts/language.h"
+#include "kits/companions/growth_shown.h"
+#include "net/network_manager.h"
+#include "net/things_in.h"
+#include "records/companions.h"
+#include "records/equipment.h"
+#include "tables/skills.h"
+#include "things/things.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
+#include "ui/motion/on_show.h"
+#include "ui/openings/companions.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+void GrowthPanel::Init() {
+  ReadManifest(ui);
+  FollowRedPoints(node);
+  ui.VerticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    if (const Companion whom(listed.at(size_t(index))); whom) ShowInList(*cell.As<DevelopMainItemCell>(), whom);
+  }});
+  SetBtnClick(ui.button_automation, {this, [this](int, Ref<Node>) {
+    SetAuto(true);
+    Step();
+  }});
+  SetBtnClick(ui.button_suspend, {this, [this](int, Ref<Node>) { SetAuto(false); }});
+  SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) {
+    if (m_curPetNetObject) Send(BringCompanion{Companion(m_curPetNetObject).Slot()});
+  }});
+  SetBtnClick(ui.button_perfusion, {this, [this](int, Ref<Node>) {
+    const Companion whom(m_curPetNetObject);
+    if (!whom || !whom.IsActive()) return GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
+    OpenPanel(SeeFood{.bag = whom.View(), .slot = whom.Slot()});
+  }});
+}
+
+void GrowthPanel::Register() {
+  if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
+    Listen(box, {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) { ListAgain(); }});
+  Follow();
+}
+
+void GrowthPanel::Follow() {
+  followed.EndAll();
+  for (const Whom& whom : All()) {
+    followed.Listen(whom, {this, &GrowthPanel::OnChange});
+    followed.Listen<AddedProperties>(whom, {this, &GrowthPanel::ShowChosen});
+  }
+}
+
+void GrowthPanel::OnChange(Ref<NetObject> whom, const std::string& name, const Variant&, const Variant&) {
+  constexpr int step = 30000101, wakes = 8000019, rises = 8000020;
+  if (!m_curPetNetObject || !Follows(whom)) return;
+  if (name == prop::FightPower) {
+    if (signs_.power > 0) PlayAudio(signs_.power);
+    SetText(ui.fighting, m_curPetNetObject->Get(prop::FightPower));
+  }
+  if (name == prop::EnableTime) ListAgain();
+  if (name != prop::Exp && name != prop::Level) return;
+  TellHighest();
+  PlayAudio(name == prop::Level ? signs_.level : step);
+  if (name == prop::Level) {
+    if (Companion(m_curPetNetObject).IsActive())
+      PlayUIEffect(wasActive_ ? rises : wakes, wasActive_ ? ui.upgradeEffect : ui.effect, SortTypeEnum::FRONT, true);
+    return ListAgain();
+  }
+  ShowChosen();
+  if (m_isAutoPlay) Step();
+}
+
+// ---- the list
+
+std::vector<Ref<NetObject>> GrowthPanel::All() const {
+  return ThingsIn(VIEW_ID_GROWTH_BOX, [this](auto& thing) { return Companion(thing).Is(kind_); });
+}
+
+void GrowthPanel::ListAgain() {
+  const auto place = size_t(std::ranges::find(listed, m_curPetNetObject) - listed.begin());
+  listed = Listed();
+  ui.VerticalScrollView->ResumeInPlace(int(listed.size()));
+  Follow();
+  if (std::ranges::count(listed, m_curPetNetObject) > 0) ShowChosen();
+  else Choose(listed.empty() ? nullptr : listed[std::min(place, listed.size() - 1)]);
+}
+
+void GrowthPanel::OnPetClick(int, Ref<Node> cell) {
+  const int index = ui.VerticalScrollView->GetIndex(cell);
+  if (index >= 0) TapInList(listed[size_t(index)]);
+}
+
+void GrowthPanel::Choose(const Whom& whom) {
+  m_curPetNetObject = whom;
+  ui.VerticalScrollView->Refresh();
+  const Companion chosen(whom);
+  if (!chosen) return;
+  TellHighest();
+  ShowChosen();
+  if (std::exchange(shownFigure, chosen.model->ID) != chosen.model->ID) ShowFigure(chosen.model->ID);
+}
+
+// ---- the chosen one
+
+void GrowthPanel::TellHighest() {
+  if (!Companion(m_curPetNetObject).IsHighest()) return;
+  GameItemUtil::ShowSystemMessageByLanguage(signs_.highest);
+  SetAuto(false);
+}
+
+void GrowthPanel::ShowChosen() {
+  const Companion whom(m_curPetNetObject);
+  if (!whom) return;
+  wasActive_ = whom.IsActive();
+  SetActive(ui.activate, !wasActive_);
+  SetActive(ui.attribute, wasActive_);
+  if (wasActive_) ShowAttribute(whom);
+  else ShowActivation(whom);
+  SetText(ui.ModelName, whom.Name());
+  SetLanguageTextFormat(
+      ui.stage, "PanelTextTools_44", {GetLanguageText("public_num_" + std::to_string(whom.level->JieNum))});
+  SetText(ui.fighting, whom.object->Get(prop::FightPower));
+  for (const std::string& id : whom.model->skillBagArray) {
+    m_curSkillId = ParseInt(id);
+    if (!FindSkill(m_curSkillId)) break;
+  }
+  ShowMore(whom);
+  GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), whom.model->ID);
+}
+
+static void ShowLines(const Ref<Rect>& place, const std::vector<GrowthLine>& lines) {
+  const auto rows = ShowChildren(place->node, int(lines.size()));
+  for (size_t i = 0; i < lines.size(); ++i) {
+    SetText({rows[i], "attribute_name"}, lines[i].name);
+    SetText({rows[i], "value"}, lines[i].value);
+    SetText({rows[i], "increase"}, lines[i].more.empty() ? "" : "+" + lines[i].more);
+  }
+}
+
+static void ShowExperience(const Companion& whom, const Ref<Rect>& schedule) {
+  ShowProgress(
+      {schedule->node, "Slider"}, {schedule->node, "value"}, whom.object->Get(prop::Exp), whom.level->UpgradeExp);
+}
+
+bool GrowthPanel::ShowFirstSkill(const Companion& whom, const Ref<Rect>& place) {
+  const std::string first = whom.model->skillBagArray.empty() ? "" : whom.model->skillBagArray[0];
+  const auto skill = FindSkill(ParseInt(first));
+  if (skill) SetPhoto({place->node, "icon"}, skill->SkillIcon);
+  else if (!first.empty()) LogInfo("找不到该技能ID:" + first);
+  return bool(skill);
+}
+
+void GrowthPanel::ShowActivation(const Companion& whom) {
+  const auto promise = PromiseOf(whom);
+  if (promise.empty()) return;
+  ShowLines(ui.ActiveContent, promise);
+  ShowExperience(whom, ui.activeSchedule);
+  if (ShowFirstSkill(whom, ui.activeSkill)) ShowStepItem(whom.StepItem(), ui.activeItem);
+}
+
+void GrowthPanel::ShowAttribute(const Companion& whom) {
+  ShowLines(ui.AttributeContent, GrowthOf(whom));
+  for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < whom.level->StarNum);
+  ShowExperience(whom, ui.schedule);
+  ShowStepItem(whom.StepItem(), ui.consume_item);
+  SetActive(ui.consume_item, !whom.IsHighest());
+  ShowButtons(whom);
+}
+
+void GrowthPanel::ShowButtons(const Companion& chosen) {
+  SetActive(ui.button_suspend, m_isAutoPlay);
+  SetActive(ui.button_automation, !m_isAutoPlay && !chosen.IsTimed() && !chosen.IsHighest());
+}
+
+// ---- steps
+
+void GrowthPanel::SetAuto(bool on) {
+  m_isAutoPlay = on;
+  if (const Companion chosen(m_curPetNetObject); chosen) ShowButtons(chosen);
+}
+
+void GrowthPanel::Step() {
+  const ItemInfo takes = m_curPetNetObject ? Companion(m_curPetNetObject).StepItem() : ItemInfo();
+  if (takes.configid == 0) return;
+  if (CountOf(takes.configid) >= takes.number || BuysMissing(takes)) return Ask();
+  SetAuto(false);
+  TellMissing(takes);
+}
+
+void GrowthPanel::TellMissing(const ItemInfo&) { GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94"); }
+
+void GrowthPanel::Raise() const {
+  if (const Companion whom(m_curPetNetObject); whom) Send(RaiseCompanion{VIEW_ID_GROWTH_BOX, whom.Slot()});
+}
+
+void GrowthPanel::OnItemClick(int, Ref<Node>) {
+  const Companion whom(m_curPetNetObject);
+  if (whom && whom.StepItem().configid > 0) TipsUtil::OnlyShowTipsByID(whom.StepItem().configid);
+}
+void GrowthPanel::OnSkillClick(int, Ref<Node>) {
+  if (FindSkill(m_curSkillId)) TipsUtil::OnlyShowTipsByID(m_curSkillId);
+}

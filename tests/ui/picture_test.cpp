@@ -57,8 +57,9 @@ TEST_F(IconTest, CoverWhatIsAboveThem) {
     screen->GetRect()->SetSize(size);
     Ref<Node> node = Scene::AddRect("Picture", screen);
     node->Add<Image>()->sprite = Sprite::Make(Texture::Make(4, 3));
+    node->SetLocalScale(Vec3(2));  // its own stays
     CoverParent(*node->Get<Image>());
     CoverParent(*node->Get<Image>());
-    EXPECT_FLOAT_EQ(node->LocalScale().x, scale);
+    EXPECT_FLOAT_EQ(node->LocalScale().x, 2 * scale);
   }
 }

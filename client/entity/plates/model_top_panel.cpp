@@ -151,9 +151,9 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
     if (!root) return nullptr;
     // who falls loses his mount first
     const bool rides = entity->netObject->Get(prop::MountFacadeState) >= 1 && !entity->IsDead();
-    const int mount = rides ? entity->netObject->Get(prop::MountFacadeCfgId) : 0;
-    const bool flies = mount > 0 && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") >= 1;
-    return Anchor(root, "Piovt", {0, mount <= 0 ? overWalker : flies ? overFlyingRider : overRider, 0});
+    const int mount = entity->netObject->Get(prop::MountFacadeCfgId);
+    const bool flies = rides && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") >= 1;
+    return Anchor(root, "Piovt", {0, !rides ? overWalker : flies ? overFlyingRider : overRider, 0});
   }
   const Ref<Node> model = entity->AvatarModel();
   if (!model) return nullptr;

@@ -44,6 +44,9 @@ class CoversParent : public Component {  // also when that gets another shape
 
  protected:
   void OnSizeChanged() override { Fit(); }
+
+ private:
+  std::optional<Vec3> scale_;  // its own, before it was fitted
 };
 REGISTER(CoversParent);
 
@@ -58,7 +61,8 @@ void CoversParent::Fit() {
   const Vec2 size = rect.Size(), picture = image.PreferredSize();
   if (size.x <= 0 || size.y <= 0 || picture.x <= 0 || picture.y <= 0) return;
   const float ratio = size.x / size.y * picture.y / picture.x;
-  node->SetLocalScale(Vec3(std::max(ratio, 1 / ratio)));
+  if (!scale_) scale_ = node->LocalScale();
+  node->SetLocalScale(*scale_ * std::max(ratio, 1 / ratio));
 }
 
 void UIMaskScale::OnFirstFrame() {

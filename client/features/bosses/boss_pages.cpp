@@ -42,6 +42,7 @@ class BossWorldPanel : public BossListPanel {
   }
   void Start(const Ref<BossInfo>& boss) override {
     const Callback<void()> go{this, [boss] {
+      EntityManager::MainPlayer()->StopSmart();
       if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
       LeaveLairs();
     }};
@@ -140,6 +141,7 @@ class BossHomePanel : public BossListPanel {
         GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
   }
   static void Enter(const BossInfo& boss) {
+    EntityManager::MainPlayer()->StopSmart();
     if (!WalkToBoss(boss)) Send(EnterBossHouse{.event = boss.Config()->ID});
   }
 };

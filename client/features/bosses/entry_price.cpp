@@ -1,6 +1,8 @@
 // What the doors of lairs take: the questions before somebody enters.
 #include "features/bosses/entry_price.h"
 
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "play/state/way_to_boss.h"
 #include "records/events.h"
@@ -88,6 +90,7 @@ class XWJDMessagePanel : public UIBase {
   }
   void ClickYesBtn(int, Ref<Node>) {
     if (!m_currentBoss) return;
+    EntityManager::MainPlayer()->StopSmart();
     if (!WalkToBoss(*m_currentBoss)) Send(JoinEvent{.event = m_currentBoss->Config()->ID});
     for (const char* panel : {"XWJDMessagePanel", "BossWorldPanel", "BossPanel"}) ClosePanel(panel);
   }

@@ -117,8 +117,10 @@ class GiveHuaPanel : public UIBase {
     const auto given = Given<ChooseFlowers>();
     flower_ = !given.to && given.flower ? given.flower : FirstInBag();
     SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
-    SetText(ui.description, GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {Closer()}));
-    SetText(ui.closer, GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_5", {Closer()}));
+    if (GameItemUtil::GetItemMainCfg(flower_)) {
+      SetText(ui.description, GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {Closer()}));
+      SetText(ui.closer, GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_5", {Closer()}));
+    }
 
     std::vector<Friends> there;
     for (const Friends& who : Friends::Of(MainPlayer()))

@@ -72,7 +72,9 @@ void NewsBar::OnUpdate() {
   ChatModuleManager::RemovePaidChat(0);
 }
 
-void NewsBar::ShowNewRedPack() { SetActive(redPacket, !GetPanel("RedPacketPanel")); }
+void NewsBar::ShowNewRedPack() {
+  if (!GetPanel("RedPacketPanel")) SetActive(redPacket, true);
+}
 
 void NewsBar::BeGiveGiftSuccessed(const FlowersArrived& flowers) {
   if (flowers.way != FlowersArrived::Received) return;

@@ -292,8 +292,9 @@ class CityPromptUIPanel : public UIBase {
   OPERATION(OnActiveTimeChange);  // as the record tells it: player, record, change, row, column, before
   void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
     if (change == NetViewChangeTypes::Add) ShowPlusBackpack();
-    else if (change == NetViewChangeTypes::Remove && view && view->ChildCount() == 0)
-      Remove(Find(PromitType::BackPack));
+    if (change != NetViewChangeTypes::Remove || !view || view->ChildCount() > 0) return;
+    std::erase_if(showList, [](const IetmPrompt& prompt) { return prompt.promitType == PromitType::BackPack; });
+    ShowNext();
   }
   void EquipBagViewChange(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
     if (!thing) return;

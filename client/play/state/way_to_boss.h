@@ -2,7 +2,7 @@
 #include "tables/boss_info.h"
 
 // At once when he is in its scene. Otherwise the caller sends him there, and the walk begins as soon as he arrives; if
-// he isn't let in, it is forgotten with the next scene.
+// he isn't let in, it is forgotten with the next scene. Whoever fights by himself stops when the walk begins.
 //
 //   if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Rule()->ID});
 bool WalkToBoss(const BossInfo& boss);

@@ -161,8 +161,10 @@ void BagActions::BeautyEatCallBack() {
   ClosePanel("SellEquipPanel");
 }
 void BagActions::PutOnSellCallback() {
+  const Row<ButtonControl> function = FindFunction(market);
+  if (function && !ButtonControllerManager::CheckFunctionOpenByID(market))
+    return ShowSystemMessageByLanguage(function->LockTips, {std::to_string(function->UnlockNum)});
   const int slot = BagRequests::PlaceOf(thing);
-  if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(market, true))
-    OpenPanel(OfferForSale{.thing = thing, .slot = slot});
+  if (slot > 0) OpenPanel(OfferForSale{.thing = thing, .slot = slot});
 }
 void BagActions::DoRefineWing() { OpenPanel(SeeForge{.page = "WingRefiningPanel"}); }

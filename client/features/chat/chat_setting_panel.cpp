@@ -10,6 +10,7 @@ struct ChatSettingPanelManifest {
   WIDGET(Toggle, m_MakeTeamToggle);
   WIDGET(Toggle, m_SystemToggle);
   WIDGET(TriggerListener, m_reset);
+  WIDGET(TriggerListener, m_esc);
 };
 
 // Which channels the player wants to read beside his game. The server keeps it: 0 shows a channel.
@@ -36,6 +37,7 @@ class ChatSettingPanel : public UIBase {
     for (const Channel& channel : channels_)
       channel.toggle->changed.Add({this, [hide = channel.hide](bool on) { hide(!on); }});
     SetBtnClick(ui.m_reset, {this, [](int, Ref<Node>) { Send(ShowAllChannels()); }});
+    SetBtnClick(ui.m_esc, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override { ShowChannels(); }
   void Register() override {

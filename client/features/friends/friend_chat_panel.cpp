@@ -213,6 +213,7 @@ class FriendChatPanel : public UIBase {
     if (role) SetPhoto(row.photo, role->ProfPhoto);
     SetGrey(row.photo, isFriend && who.m_isOnline != 1);
     if (group.kind != SELECT_TYPE::blacklist && who.intimacy >= 0) ShowHearts(row, who.intimacy);
+    SetText(row.intimacyValue, isFriend ? std::to_string(who.intimacy) : "");
     SetActive(row.deleteBtn, isRecent);
     SetActive(row.redPoint, isRecent && who.m_whirsper > 0);
     SetActive(row.chosen, isRecent ? who.m_name == chat_info.m_name : index == m_selectIndex);
@@ -220,7 +221,6 @@ class FriendChatPanel : public UIBase {
   static void ShowHearts(FriendListCellManifest& row, int intimacy) {
     const auto reached = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(intimacy);
     SetActive(row.intimacy, true);
-    SetText(row.intimacyValue, intimacy);
     for (int place = 0; row.hearts && place < row.hearts->node->ChildCount(); ++place)
       row.hearts->node->Child(place)->SetActive(place < (reached ? reached->Level : 0));
   }
@@ -400,7 +400,8 @@ class FriendChatPanel : public UIBase {
   HANDLER(OpenGiveHuaPanel);
   OPERATION(OpenGiveHuaPanel);
   void OpenGiveHuaPanel() {
-    OpenPanel(ChooseFlowers{.to = chat_info.m_isOnline == 1 ? std::optional(chat_info.m_RGuid) : std::nullopt});
+    if (chat_info.m_isOnline == 1) OpenPanel(ChooseFlowers{.flower = 1, .to = chat_info.m_RGuid});
+    else OpenPanel("GiveHuaPanel");
   }
 };
 REGISTER(FriendChatPanel);

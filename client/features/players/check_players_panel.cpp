@@ -3,7 +3,6 @@
 #include "records/friends.h"
 #include "tables/equipment.h"
 #include "tables/roles.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/motion/digit_view.h"
@@ -12,28 +11,73 @@
 class CheckPlayersPowerCell : public LoopViewPoolCell {};
 REGISTER(CheckPlayersPowerCell);
 
+// A piece that he wears, in its place. A tap tells about it.
+struct PlayerEquipInfoCellManifest {
+  WIDGET(Rect, star);
+  WIDGET(SImage, equip_icon);
+  WIDGET(SImage, equip_frame);
+  WIDGET(SImage, equip_bg);
+  WIDGET(Text, rankLevel);
+};
+class PlayerEquipInfoCell : public CellOf<PlayerEquipInfoCellManifest> {
+ public:
+  void SetEuipInfo(const Ref<PlayerDocument>& player, const object_info& worn, const EquipMainCfg& row) {
+    owner = player;
+    piece = &worn;
+    id = row.ID;
+    SetEquipRankNum(ui.rankLevel, row.Rank);
+    for (auto& each : ui.star->node->Children()) each->SetActive(each->SiblingIndex() < row.Star);
+    SetPhoto(ui.equip_frame, Format("quality_{0}", {row.Color}));
+    SetPhoto(ui.equip_bg, Format("quality_bg_{0}", {row.Color}));
+    SetPhoto(ui.equip_icon, row.Photo);
+  }
+
+ private:
+  HANDLER(ClickIcon);
+  void ClickIcon(int, Ref<Node>) { TipsUtil::ShowEuquipInfoByDefine(id, *piece, owner->info.playerInfo); }
+  Ref<PlayerDocument> owner;
+  const object_info* piece = nullptr;  // of the owner's
+  int id = 0;
+};
+REGISTER(PlayerEquipInfoCell);
+
 struct CheckPlayersPanelManifest {
   WIDGET(Text, level);
   WIDGET(Rect, topLevelImage);
   WIDGET(Text, name);
   WIDGET(UIModel, model);
   WIDGET(LoopHorizontalScrollView, power, CheckPlayersPowerCell);
-  WIDGET(Rect, left);   // the places of what he wears, in two columns, each named after its kind
-  WIDGET(Rect, right);
+  WIDGET(LoopViewPool, equipPool);
+  WIDGET(Rect, Weapon);  // the places of what he wears; "label" is seen while one is empty
+  WIDGET(Rect, Armguards);
+  WIDGET(Rect, Hat);
+  WIDGET(Rect, Cloth);
+  WIDGET(Rect, Belt);
+  WIDGET(Rect, Trousers);
+  WIDGET(Rect, Shoe);
+  WIDGET(Rect, Necklace);
+  WIDGET(Rect, Earrings);
+  WIDGET(Rect, Ring);
+  WIDGET(Rect, Wing);
 };
 
 // Another player as the server has described him: how he looks, how strong he is, and what he wears.
 class CheckPlayersPanel : public UIBase {
   HANDLER(AddFriend);
-  HANDLER(ClickIcon);
   OPERATION(InitPlayerInfo);
   OPERATION(InitEquipData);
   OPERATION(WornOfSuit);
   CheckPlayersPanelManifest ui;
   Ref<PlayerDocument> EquipBox;  // who is shown
   std::string target;            // whom to befriend
+  std::vector<Ref<Rect>> places;
+  std::vector<Ref<PlayerEquipInfoCell>> worn;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    places = {ui.Weapon, ui.Armguards, ui.Hat, ui.Cloth, ui.Belt, ui.Trousers, ui.Shoe, ui.Necklace, ui.Earrings,
+        ui.Ring, ui.Wing};
+  }
   void OnStart() override { SetText(ui.level, ""); }
   void OnCloseEvent() override { OnDestroyEvent(); }
 
@@ -65,34 +109,22 @@ class CheckPlayersPanel : public UIBase {
     ui.model->ChangeNetObjModel(figure, true);
   }
 
-  // Who shows pieces finds each by the place where its kind is worn.
-  const object_info* PieceAt(const Ref<Node>& place, int& id) const {
-    for (auto& [config, piece] : EquipBox->info.equipInfo) {
-      auto row = FindPiece(ParseInt(config));
-      if (row && row->EquipType == place->name) {
-        id = row->ID;
-        return &piece;
-      }
-    }
-    return nullptr;
-  }
   void InitEquipData(const Ref<PlayerDocument>&) {
-    for (auto& column : {ui.left, ui.right})
-      for (auto& place : column->node->Children()) {
-        int id = 0;
-        const bool isWorn = PieceAt(place, id);
-        if (isWorn) {
-          ShowItem(place, id);
-        } else {
-          ShowItem(place, nullptr);
-        }
-        SetActive({place, "label"}, !isWorn);
-      }
-  }
-  void ClickIcon(int, Ref<Node> place) {
-    int id = 0;
-    if (const object_info* piece = EquipBox ? PieceAt(place, id) : nullptr)
-      TipsUtil::ShowEuquipInfoByDefine(id, *piece, EquipBox->info.playerInfo);
+    for (auto& cell : std::exchange(worn, {})) ui.equipPool->PutItem(cell->node);
+    for (auto& place : places) SetActive({place->node, "label"}, true);
+    for (auto& [config, piece] : EquipBox->info.equipInfo) {
+      const auto row = FindPiece(ParseInt(config));
+      const int place = row ? GameItemUtil::GetIDforEquipType(row->EquipType) : 0;
+      if (place < 1 || place > int(places.size())) continue;
+      const Ref<Node> anchor = places[size_t(place) - 1]->node;
+      const auto cell = ui.equipPool->FetchItem<PlayerEquipInfoCell>();
+      cell->SetEuipInfo(EquipBox, piece, *row);
+      cell->node->SetParent(anchor);
+      cell->node->SetLocalPosition({});
+      cell->node->SetActive(true);
+      SetActive({anchor, "label"}, false);
+      worn.push_back(cell);
+    }
   }
   int WornOfSuit(int suit, int level) {  // for the tips of one of its pieces
     int count = 0;

@@ -26,7 +26,7 @@ void ChatContentChildCell::Init() {
 void ChatContentChildCell::Show(const ChatData& line) {
   ui.text->SetText(line.text);
   if (line.speaker == CHAT_SPEAKER::SYSTEM) return SetPhoto(ui.SysIcon, Format("chat_{0}", {line.channel}));
-  ui.voice->Show(line);
+  ui.voiceLayout->Show(line);
   SetText(ui.roleName, PlainText(line.speakerName));
   SetVIPLevel(line.vipLevel);
   if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(line.rolekey))

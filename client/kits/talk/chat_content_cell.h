@@ -7,7 +7,7 @@
 
 struct ChatContentChildCellManifest {
   WIDGET(UGUIRichText, text);
-  WIDGET(VoiceBubble, voice);
+  WIDGET(VoiceBubble, voiceLayout);
   WIDGET(TriggerListener, player);  // his portrait
   WIDGET(SImage, roleImg);
   WIDGET(Text, roleName);

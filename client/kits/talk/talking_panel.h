@@ -6,7 +6,23 @@
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
 
-class ChatItemCell : public LoopViewPoolCell {};
+struct ChatItemCellManifest {
+  WIDGET(SImage, photo);
+  WIDGET(SImage, photobg);  // around it, in the colour of its quality
+  WIDGET(SImage, photobj);  // behind it
+  WIDGET(Text, itemval);  // how many
+  WIDGET(Rect, star);
+  WIDGET(Text, rankLevel);
+};
+// A thing of the bag.
+class ChatItemCell : public CellOf<ChatItemCellManifest> {
+ public:
+  void Show(const Ref<NetObject>& thing);
+  void Reset() override;
+
+ private:
+  void ShowStars(int count);
+};
 class FaceCell;
 
 struct TalkLineManifest {

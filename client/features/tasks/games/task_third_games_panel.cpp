@@ -75,7 +75,7 @@ class TaskThirdGamesPanel : public TaskGame {
     return position.x > area.x && position.x < area.Right() && position.y > area.y && position.y < area.Top();
   }
   void OnMove(PointerKind kind, Vec2 position) {
-    if (IsFinished()) return;
+    if (joined == dots) return;  // it stays
     if (kind != PointerKind::Drag) joined = 0;
     if (kind == PointerKind::EndDrag) return Show();  // he has let go too early
     if (kind == PointerKind::Drag && joined == 0) return;

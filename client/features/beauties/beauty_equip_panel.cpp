@@ -19,6 +19,7 @@ void BeautyEquipCell::Reset() {
 }
 
 struct BeautyEquipPanelManifest {
+  WIDGET(TriggerListener, exitBtn);
   WIDGET(Rect, equipList);  // "1" to "4", each with "bg" and "icon"
   WIDGET(LoopVerticalScrollView, equipLVSV, BeautyEquipCell);
   WIDGET(RenderRotation, image);
@@ -40,6 +41,7 @@ class BeautyEquipPanel : public UIBase {
  private:
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     ui.equipLVSV->SetHandler({this, &BeautyEquipPanel::OnItemShow});
     SetBtnClick(ui.keepsakes, {this, [this](int, Ref<Node>) { OpenPanel(SeeKeepsakes{.ally = currentBeauty}); }});
   }

@@ -8,8 +8,9 @@
 
 struct TitleCellManifest {
   WIDGET(SImage, m_title_photo);
-  WIDGET(Text, m_no_acquire);             // whether the player has it
-  WIDGET(TriggerListener, m_property_button);  // for his own ones
+  WIDGET(Text, m_no_acquire);  // whether the player has it
+  WIDGET(Rect, m_function);    // what he does with his own ones
+  WIDGET(TriggerListener, m_property_button);
   WIDGET(TriggerListener, m_display_button);
 };
 class TitleCell : public CellOf<TitleCellManifest> {};
@@ -83,12 +84,12 @@ class TitleMainUIPanel : public UIBase {
   void ShowTitle(Ref<LoopViewPoolCell> cell, const Row<TitleMainCfg>& row) {
     const TitleMainCfg& title = *row;
     auto& widgets = cell.As<TitleCell>()->ui;
+    cell->node->name = std::to_string(title.TitleID);
     SetPhoto(widgets.m_title_photo, title.TitlePhoto);
 
     const bool isOwn = curSelectShowType == 0;
     SetActive(widgets.m_no_acquire, !isOwn);
-    SetActive(widgets.m_property_button, isOwn);
-    SetActive(widgets.m_display_button, isOwn);
+    SetActive(widgets.m_function, isOwn);
     widgets.m_no_acquire->SetText(
         GameItemUtil::GetLanguage(Titles::Has(player, title.TitleID) ? "already_get_1" : "not_get_1"));
     SetActive({widgets.m_property_button->node, "Image"}, player->Get(prop::UsePropTitleID) == title.TitleID);

@@ -50,6 +50,7 @@ class RidingPanel : public UIBase {
   HANDLER(OnClickEvent);    // what a step takes
   HANDLER(ChooseExterior);
   HANDLER(OnImageClick);    // food
+  HANDLER(OnMountClickEvent);
 
   RidingPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), mount;
@@ -251,5 +252,6 @@ class RidingPanel : public UIBase {
   void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
   void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }
   void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
+  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up->Parent()); }
 };
 REGISTER(RidingPanel);

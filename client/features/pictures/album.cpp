@@ -4,7 +4,11 @@
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 
+struct QmshUISelectPanelManifest {
+  WIDGET(TriggerListener, exitBtn);
+};
 class QmshUISelectPanel : public TabHost {
+  QmshUISelectPanelManifest manifest;
   PAGE(color1Btn, QmshUIPanel);
   PAGE(color2Btn, QmshUIPanel);
   PAGE(color3Btn, QmshUIPanel);
@@ -14,6 +18,8 @@ class QmshUISelectPanel : public TabHost {
   void Init() override {
     opensAny = true;
     TabHost::Init();
+    ReadManifest(manifest);
+    SetBtnClick(manifest.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     int colour = 0;
     for (Page* album : {&color1Btn, &color2Btn, &color3Btn, &color4Btn}) album->arguments = {++colour};
   }
@@ -32,9 +38,12 @@ class QmshUISelectPanel : public TabHost {
 REGISTER(QmshUISelectPanel);
 
 struct QmshUIPanelCellManifest {
-  WIDGET(Rect, picture);
-  WIDGET(Image, upBg);  // in the colour of the album
+  WIDGET(SImage, totalPhoto);
+  WIDGET(Rect, debrisParentTrans);  // its pieces
+  WIDGET(Image, upBg);              // these in the colour of the album
   WIDGET(Image, downBg);
+  WIDGET(SImage, leftScroll);
+  WIDGET(SImage, rightScroll);
 };
 class QmshUIPanelCell : public CellOf<QmshUIPanelCellManifest> {};
 REGISTER(QmshUIPanelCell);
@@ -86,8 +95,8 @@ class QmshUIPanel : public UIBase {
     if (index >= int(pages.size())) return;
     auto& its = cell.As<QmshUIPanelCell>()->ui;
     cell->node->name = std::to_string(pages[size_t(index)]);
-    ShowPicture(its.picture->node, pages[size_t(index)]);
-    TintInColour(colour, {its.upBg, its.downBg});
+    ShowPicture(its.totalPhoto, its.debrisParentTrans, pages[size_t(index)]);
+    ShowInColour(colour, {its.upBg, its.downBg}, {its.leftScroll, its.rightScroll});
   }
   void OnQmshCellClick(int, Ref<Node> cell) {
     const int index = ui.m_LVSV->GetIndex(cell);

@@ -10,9 +10,12 @@
 
 struct QmshExaminePanelManifest {
   WIDGET(TriggerListener, backBtn);
-  WIDGET(Image, upBg);  // in the colour of its album
+  WIDGET(Image, upBg);             // these in the colour of its album
   WIDGET(Image, downBg);
-  WIDGET(Rect, picture);
+  WIDGET(SImage, leftScroll);
+  WIDGET(SImage, rightScroll);
+  WIDGET(SImage, qmshPhoto);
+  WIDGET(Rect, debrisParentTrans);  // its pieces
   WIDGET(Rect, debrisProp);        // a text for each piece, in their order
   WIDGET(Text, unlockNum);
   WIDGET(Slider, unlockSlider);
@@ -48,8 +51,8 @@ class QmshExaminePanel : public UIBase {
     if (!whole) return;
     const int pieces = PiecesIn(page), count = std::popcount(unsigned(pieces));
     const bool isWhole = count == QmshtPropCfgLoader::pieces;
-    TintInColour(whole->Color, {ui.upBg, ui.downBg});
-    ShowPicture(ui.picture->node, page);
+    ShowInColour(whole->Color, {ui.upBg, ui.downBg}, {ui.leftScroll, ui.rightScroll});
+    ShowPicture(ui.qmshPhoto, ui.debrisParentTrans, page);
     SetText(ui.unlockNum, Format("{0}/{1}", {count, QmshtPropCfgLoader::pieces}));
     SetSlider(ui.unlockSlider, float(count) / QmshtPropCfgLoader::pieces);
 

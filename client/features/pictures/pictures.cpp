@@ -15,13 +15,13 @@ bool IsInPicture(const ItemMainCfg& piece) {
   return place % 1000 > 0 && (PiecesIn(place / 1000) >> (place % 1000 - 1) & 1);
 }
 
-void ShowPicture(const Ref<Node>& picture, int page) {
-  const int print = page % 10 ? page % 10 : 10, pieces = PiecesIn(page);
-  SetPhoto({picture, "totalPhoto"}, Format("qmsht_tu_{0:D3}", {print}));
-  auto& places = picture->Find("pieces")->Children();
+void ShowPicture(const Ref<SImage>& print, const Ref<Rect>& pieces, int page) {
+  const int number = page % 10 ? page % 10 : 10, inIt = PiecesIn(page);
+  SetPhoto(print, Format("qmsht_tu_{0:D3}", {number}));
+  auto& places = pieces->node->Children();
   for (size_t i = 0; i < places.size(); ++i) {
-    const bool isThere = pieces >> i & 1;
-    SetPhoto({places[i], "piece"}, isThere ? Format("debris_tu{0}_{1:D3}", {print, int(i) + 1}) : "clear");
+    const bool isThere = inIt >> i & 1;
+    SetPhoto({places[i], "piece"}, isThere ? Format("debris_tu{0}_{1:D3}", {number, int(i) + 1}) : "clear");
   }
 }
 std::string GainsAsText(const std::vector<int64_t>& packed) {
@@ -32,11 +32,12 @@ std::string GainsAsText(const std::vector<int64_t>& packed) {
   return lines;
 }
 
-void TintInColour(int colour, std::initializer_list<Ref<Image>> grounds) {
+void ShowInColour(int colour, std::initializer_list<Ref<Image>> grounds, std::initializer_list<Ref<SImage>> ends) {
   Color tint;
   Parse(GameItemUtil::GetLanguage("color_" + std::to_string(colour)), tint);
   for (auto& ground : grounds)
     if (ground) ground->color = tint;
+  for (auto& end : ends) SetPhoto(end, "task_section_roller_00" + std::to_string(colour));
 }
 
 static Ref<NetObject> InBox(int item) {

@@ -9,12 +9,13 @@
 
 int PiecesIn(int page);                   // a bit each
 bool IsInPicture(const ItemMainCfg& piece);
-void ShowPicture(const Ref<Node>& picture, int page);  // the part `album_picture`
+void ShowPicture(const Ref<SImage>& print, const Ref<Rect>& pieces, int page);  // of the part `album_picture`
 std::string GainsAsText(const std::vector<int64_t>& packed);
-void TintInColour(int colour, std::initializer_list<Ref<Image>> grounds);  // as the texts "color_1" ... say
+// An album's own colour: the grounds as the texts "color_1" ... say, and the ends on which a picture hangs.
+void ShowInColour(int colour, std::initializer_list<Ref<Image>> grounds, std::initializer_list<Ref<SImage>> ends);
 
 // What the player may do with a piece: put it into its picture, resolve it, or make one that he lacks. Without a stack,
 // the first in the box is meant.
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel, const Ref<NetObject>& stack = nullptr);
-void PutIn(int piece);   // an item's id; nothing while there is none in the box
+void PutIn(int piece);  // an item's id; nothing while there is none in the box
 void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles);  // of that box; asks about rare ones

@@ -5,6 +5,7 @@
 #include "ui/red_points/red_points.h"
 
 struct RelicWheelManifest {
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(Rect, m_pointer);  // turns round its middle
   WIDGET(UIModel, m_model);
   WIDGET(Text, m_name);
@@ -25,6 +26,7 @@ class RelicWheel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_rotationBtn, {this, [this](int, Ref<Node>) { DoRotate(); }});
     SetBtnClick(ui.m_stopBtn, {this, [this](int, Ref<Node>) {
       isRotate = false;

@@ -4,6 +4,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
+#include "hud/role/power_digits.h"
 #include "net/things_in.h"
 #include "records/skills.h"
 #include "tables/skills.h"
@@ -11,13 +12,10 @@
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
 
-class StylePowerCell : public LoopViewPoolCell {};  // a digit
-REGISTER(StylePowerCell);
-
 struct SkillWithRecruitPanelManifest {
   WIDGET(Text, skillNameText);
   WIDGET(Text, description);
-  WIDGET(LoopHorizontalScrollView, skillInitial, StylePowerCell);  // the style's power
+  WIDGET(LoopHorizontalScrollView, skillInitial, CityPanelFightPowerCell);  // the style's power
   WIDGET(Text, m_weaType);
   WIDGET(Text, changeButton_text);
   WIDGET(RenderRotation, render);

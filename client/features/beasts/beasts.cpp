@@ -66,8 +66,8 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast, bool says) {
       return Format(
           "<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + least), GameItemUtil::GetLanguage(key)});
     };
-    SetText({place, "label/piece"}, coloured("text_ui_beast_2_" + std::to_string(number)));
-    SetText({place, "label/quality"}, coloured("equip_color_" + least));
+    SetText({place, "label/equip_name"}, coloured("text_ui_beast_2_" + std::to_string(number)));
+    SetText({place, "label/equip_color"}, coloured("equip_color_" + least));
   }
 }
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {

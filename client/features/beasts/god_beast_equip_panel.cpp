@@ -2,7 +2,6 @@
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
-#include "platform/text/dropdown.h"
 #include "records/great_beasts.h"
 #include "ui/items/tips_util.h"
 #include "things/bag_requests.h"
@@ -14,29 +13,32 @@
 struct GodBeastEquipPanelManifest {
   WIDGET(SImage, m_go_beast_photo);
   WIDGET(Rect, m_god_beast_equip);  // the places "1" to "5"
-  WIDGET(Dropdown, colours);
-  WIDGET(Dropdown, stars);
+  WIDGET(Text, m_button_color_name);  // what the list is narrowed to, and the choices
+  WIDGET(Rect, m_button_color_Content);
+  WIDGET(Text, m_button_star_name);
+  WIDGET(Rect, m_button_star_Content);
   WIDGET(LoopVerticalScrollView, m_beastEquipScrollView, BackItemCell);
   WIDGET(TriggerListener, m_obtain_button);
+  WIDGET(TriggerListener, m_exit_button);
 };
 
 // What a great beast wears, whose position is the argument, and what there is for it.
 class GodBeastEquipPanel : public UIBase {
   HANDLER(ClickBeastEquip);
   HANDLER(DoShowInfoPanel);
-  HANDLER(OnFilter);
+  HANDLER(OnClickEvent);
   struct Filter {
     int value;
     const char* text;
   };
   static constexpr int any = 99;
-  static constexpr Filter qualities[] = {
+  static constexpr Filter colors[] = {
       {any, "text_ui_beast_4"}, {3, "text_ui_beast_7"}, {4, "text_ui_beast_6"}, {5, "text_ui_beast_5"}};
   static constexpr Filter starCounts[] = {
       {any, "text_ui_beast_8"}, {1, "text_ui_beast_9"}, {2, "text_ui_beast_10"}, {3, "text_ui_beast_11"}};
 
   GodBeastEquipPanelManifest ui;
-  int selectBeastPos = 0;
+  int selectBeastPos = 0, searchColor = any, searchStar = any;
   std::vector<Ref<NetObject>> beastEquipList;
 
   void Init() override {
@@ -46,18 +48,13 @@ class GodBeastEquipPanel : public UIBase {
       constexpr int whereGearIs = 18000030;
       HyperlinkManager::BeginHyperlink(whereGearIs);
     }});
-    auto fill = [](const Ref<Dropdown>& list, const auto& filters) {
-      std::vector<std::string> texts;
-      for (const Filter& filter : filters) texts.push_back(GameItemUtil::GetLanguage(filter.text));
-      list->options = texts;
-    };
-    fill(ui.colours, qualities);
-    fill(ui.stars, starCounts);
+    SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
     selectBeastPos = Given<EquipGodBeast>().place;
     ShowBeastEquipBoxInfo();
     ShowBeastEquipBagInfo();
+    ShowFilters();
   }
   void Register() override {
     const Callback<void()> worn{this, [this] {
@@ -76,12 +73,29 @@ class GodBeastEquipPanel : public UIBase {
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
     ShowGear(ui.m_god_beast_equip->node, beast, true);
   }
-  void OnFilter(int) { ShowBeastEquipBagInfo(); }
+  void ShowFilters() {
+    for (const Filter& filter : colors)
+      if (filter.value == searchColor) SetText(ui.m_button_color_name, GetLanguageText(filter.text));
+    for (const Filter& filter : starCounts)
+      if (filter.value == searchStar) SetText(ui.m_button_star_name, GetLanguageText(filter.text));
+  }
+  void OnClickEvent(int, Ref<Node> button) {  // "color_Button" opens and closes the choices "color_1" to "color_4"
+    const auto parts = Split(button->name, '_');
+    const bool isColor = parts[0] == "color";
+    const Ref<Rect>& choices = isColor ? ui.m_button_color_Content : ui.m_button_star_Content;
+    if (parts.back() == "Button") return SetActive(choices, !choices->node->IsActiveSelf());
+    const size_t choice = size_t(std::clamp(ParseInt(parts.back()), 1, 4) - 1);
+    if (isColor) searchColor = colors[choice].value;
+    else searchStar = starCounts[choice].value;
+    ShowFilters();
+    ShowBeastEquipBagInfo();
+    SetActive(choices, false);
+  }
   void ShowBeastEquipBagInfo() {
-    const int color = qualities[ui.colours->value].value, star = starCounts[ui.stars->value].value;
     beastEquipList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [&](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
-      return selectBeastPos > 0 && row && (color == any || row->Color == color) && (star == any || row->Star == star);
+      return selectBeastPos > 0 && row && (searchColor == any || row->Color == searchColor) &&
+          (searchStar == any || row->Star == searchStar);
     });
     ui.m_beastEquipScrollView->Resume(int(beastEquipList.size()));
   }

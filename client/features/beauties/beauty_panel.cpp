@@ -1,9 +1,10 @@
-#include "features/beauties/beauty_panel.h"
-
 #include "core/helpers/convert.h"
 #include "effects/effect_manager.h"
 #include "entity/base/base_entity.h"
+#include "figures/ui_model.h"
+#include "kits/companions/companion_cell.h"
 #include "kits/companions/feeding.h"
+#include "kits/companions/growth_shown.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/companions.h"
@@ -12,331 +13,427 @@
 #include "tables/bosses.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
+#include "ui/buttons/auto_buy_item.h"
+#include "ui/buttons/auto_raise.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
+#include "ui/motion/on_show.h"
+#include "ui/openings/companions.h"
+#include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/text/time_left.h"
 
-REGISTER(BeautyPanel);
+struct BeautyPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_LHSV, DevelopMainItemCell);
+  WIDGET(UIModel, m_uimodel);
+  WIDGET(Text, m_beautyName);
+  WIDGET(Text, m_beautyRank);
+  WIDGET(Rect, m_fightObj);
+  WIDGET(Text, m_fighting);
+  WIDGET(Rect, m_initiSkill);
+  WIDGET(Rect, m_passiSkill);
+  WIDGET(Rect, m_beautyProp);  // lines: "attribute_name", "value", "describe" with "rise" in it
+  WIDGET(Text, nextFightAdd);  // the power of what she gains next
+  WIDGET(Rect, timlimitTrans);
+  WIDGET(Text, timeLimitCountText);
+  WIDGET(Rect, upgradeEffect);
+  WIDGET(TriggerListener, m_combat);
+  WIDGET(TriggerListener, m_PerfuSion);
+  WIDGET(TriggerListener, m_EquipTrigger);
+  WIDGET(TriggerListener, m_skillTrigger);
+  WIDGET(TriggerListener, m_primordiaTrigger);
+  WIDGET(Rect, beautyList);    // a page of four, of BeautyPanelCells
+  WIDGET(TriggerListener, m_btnLeft);
+  WIDGET(TriggerListener, m_btnRight);
+  WIDGET(Rect, equipList);     // what feeds them, from the third child on
 
-void BeautyPanel::DoPrimordiaClick() {
-  if (IsWon()) OpenPanel(FeedAllyGear{.ally = m_curBeauty});
-}
+  WIDGET(Rect, activationView, "activate");  // of who has to be won over first
+  WIDGET(TriggerListener, m_activate);
+  WIDGET(Slider, activeSlider);
+  WIDGET(Text, activeText);
+  WIDGET(SImage, m_actNeedIcon);
+  WIDGET(Text, m_actneedCount);
 
-void BeautyPanel::Init() {
-  ReadManifest(ui);
-  FollowRedPoints(node);
-  ui.m_LHSV->SetHandler({this, &BeautyPanel::OnItemShowHandle});
-  ui.m_uimodel->onFinish.Add({this, &BeautyPanel::SetEffect});
-  SetBtnClick(ui.m_btnRight, {this, [this](int, Ref<Node>) { RefreshIcon(currentPage + 1); }});
-  SetBtnClick(ui.m_btnLeft, {this, [this](int, Ref<Node>) { RefreshIcon(currentPage - 1); }});
-  SetBtnClick(ui.m_combat, {this, [this](int, Ref<Node>) { DoCombat(); }});
-  for (auto& button : {ui.m_PerfuSion, ui.m_EquipTrigger})
-    SetBtnClick(button, {this, [this](int, Ref<Node>) { DoOpenPerfuSion(); }});
-  SetBtnClick(ui.m_skillTrigger, {this, [this](int, Ref<Node>) { OpenPanel(TeachAlly{.ally = m_curBeauty}); }});
-  SetBtnClick(ui.m_primordiaTrigger, {this, [this](int, Ref<Node>) { DoPrimordiaClick(); }});
-  for (auto& button : {ui.m_activate, ui.m_Btnlitre})
-    SetBtnClick(button, {this, [this](int, Ref<Node>) { DoActivate(); }});
-  SetBtnClick(ui.m_BtnAutolitre, {this, [this](int, Ref<Node>) { DoAutoActivate(); }});
-  for (auto& icon : {ui.m_icontips_1, ui.m_icontips_2, ui.m_icontips_3})
-    SetBtnClick(icon, {this, [this](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_itemInfo.configid); }});
-}
+  WIDGET(Rect, attributeView, "attribute");  // of who is raised
+  WIDGET(Slider, m_attributeExpSlider);
+  WIDGET(Text, m_attributeExp);
+  WIDGET(SImage, m_needIcon);
+  WIDGET(Text, m_needCount);
+  WIDGET(SImage, m_alneedIcon);
+  WIDGET(Text, m_alneedCount);
+  WIDGET(TriggerListener, m_Btnlitre);
+  WIDGET(Text, m_litre);
+  WIDGET(TriggerListener, m_BtnAutolitre);
+  WIDGET(Image, m_BtnAutoButtonImage);
+  WIDGET(Text, m_automation);
+  WIDGET(AutoBuyItem, autoItem);
+  WIDGET(TriggerListener, m_icontips_1);
+  WIDGET(TriggerListener, m_icontips_2);
+  WIDGET(TriggerListener, m_icontips_3);
+};
 
-void BeautyPanel::OnStart() {
-  isAuto = false;
-  m_modelCfgs = ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty();
-  m_curTypeList = Feeding::FoodOf(Fed::Allies);
-  if (m_modelCfgs.empty()) return;
-  m_curBeauty = BattleBeauty();
-  if (!m_curBeauty) m_curBeauty = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 1);
-  if (!m_curBeauty) m_curBeauty = BeautyOf(m_modelCfgs[0]->ID);
-  m_battlePos = std::max(0, PositionOf(m_curBeauty->ConfigID()));
-  ShowModel(true);
-  RefreshView();
-  currentPage = 1;
-  RefreshIcon(1);
-  ui.m_LHSV->Resume(int(m_modelCfgs.size()));
-  DataShowBeauty();
-  SetMountInfo();
-}
+// All allies that there are: who isn't won yet, and who is raised, dressed, taught and taken along. Opened with more
+// than one value, the second is whom it shows.
+class BeautyPanel : public UIBase {
+  OPERATION(DoOpenPerfuSion);
+  OPERATION(DoPrimordiaClick);
+  HANDLER(OnBeautyPanelCellClick);
+  HANDLER(DoLeftButton);
+  HANDLER(DoRightButton);
+  HANDLER(ClickShowWearEquipInfo);
+  HANDLER(OnSkillClick);
+  HANDLER(OnImageClick);        // food
+  HANDLER(OnMountClickEvent);
+  FIELD(Ref<Sprite>, autoImg);  // on the button that goes on by itself: it would begin, or end
+  FIELD(Ref<Sprite>, stopImg);
 
-void BeautyPanel::Register() {
-  Listen(MainPlayer(), prop::FightPet, {this, [this] { ui.m_LHSV->Refresh(); }});
-  Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
-    GetItemInfo();
-    SetMountInfo();
-  }});
-  if (Ref<NetView> fighting = NetObjectManager::GetView(VIEW_ID_PET_BOX))
-    Listen(fighting, {this, &BeautyPanel::PetViewChange});
-  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_PET_BAG))
-    Listen(bag, {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) { FollowBeauties(); }});
-  FollowBeauties();
-}
+  enum Beauty_type { None, Locked, inactivated, activated, ascend };
+  enum { activationRow = 1, levelRow = 2, ascendRow = 3 };  // of UpgradeType
+  static constexpr int four = 4;                            // in the window of the list, and on a page
 
-void BeautyPanel::FollowBeauties() {
-  beauties.EndAll();
-  for (auto& model : m_modelCfgs)
-    if (Ref<NetObject> beauty = HeldBeauty(model->ID)) {
-      beauties.Listen(beauty, {this, &BeautyPanel::NetObjectPropChangeCallback});
-      beauties.Listen<AddedProperties>(beauty, {this, [this] {
-        ShowProperties();
-        ui.m_LHSV->Refresh();
-      }});
+  BeautyPanelManifest ui;
+  CommonModelCfgLoader::Rows m_modelCfgs;
+  Ref<NetObject> m_curBeauty;  // of who isn't his, an object with her id alone
+  Beauty_type m_beautyType = None;
+  int m_battlePos = 0;  // where she stands among all of them
+  int currentPage = 1, beautyPosListStartIndex = 0;
+  bool isLevelUp = false;
+  ItemInfo m_itemInfo;  // what a step takes
+  AutoRaise raises;
+  Ref<FeedingStrip> food;
+  Subscriptions beauties;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    food = New<FeedingStrip>(ui.equipList, Fed::Allies);
+    raises = {ui.m_automation, "BeautyPanel_3", "BeautyPanel_14", ui.m_BtnAutoButtonImage, autoImg, stopImg};
+    ui.m_LHSV->SetHandler({this, &BeautyPanel::OnItemShowHandle});
+    ui.m_uimodel->onFinish.Add({this, &BeautyPanel::SetEffect});
+    const auto click = [this](const Ref<TriggerListener>& button, auto act) {
+      SetBtnClick(button, {this, [act](int, Ref<Node>) { act(); }});
+    };
+    click(ui.m_btnRight, [this] { RefreshIcon(currentPage + 1); });
+    click(ui.m_btnLeft, [this] { RefreshIcon(currentPage - 1); });
+    click(ui.m_combat, [this] { DoCombat(); });
+    for (auto& button : {ui.m_PerfuSion, ui.m_EquipTrigger}) click(button, [this] { DoOpenPerfuSion(); });
+    click(ui.m_skillTrigger, [this] { OpenPanel(TeachAlly{.ally = m_curBeauty}); });
+    click(ui.m_primordiaTrigger, [this] { DoPrimordiaClick(); });
+    for (auto& button : {ui.m_activate, ui.m_Btnlitre}) click(button, [this] { DoActivate(); });
+    click(ui.m_BtnAutolitre, [this] {
+      if (raises.Turn(!raises.isOn)) SendActiveMes();
+    });
+    for (auto& icon : {ui.m_icontips_1, ui.m_icontips_2, ui.m_icontips_3})
+      click(icon, [this] { TipsUtil::OnlyShowTipsByID(m_itemInfo.configid); });
+  }
+  void OnStart() override {
+    raises.Turn(false);
+    food->Show();
+    m_modelCfgs = ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty();
+    if (m_modelCfgs.empty()) return;
+    m_curBeauty = BattleBeauty();
+    if (!m_curBeauty) m_curBeauty = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 1);
+    if (!m_curBeauty) m_curBeauty = BeautyOf(m_modelCfgs[0]->ID);
+    m_battlePos = std::max(0, PositionOf(m_curBeauty->ConfigID()));
+    ShowModel(true);
+    RefreshView();
+    RefreshIcon(1);
+    ui.m_LHSV->Resume(int(m_modelCfgs.size()));
+    const int wanted = Data().Count() > 1 ? PositionOf(ParseInt(Data().GetString(1))) : -1;
+    if (wanted >= four) RefreshIcon(2);
+    if (wanted >= 0) Choose(wanted);
+  }
+  void Register() override {
+    Listen(MainPlayer(), prop::FightPet, {this, [this] { ui.m_LHSV->Refresh(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      RefreshView();
+      food->Show();
+    }});
+    for (auto id : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
+      if (Ref<NetView> view = NetObjectManager::GetView(id))
+        Listen(view, {this, [this, id](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> beauty) {
+          if (id == VIEW_ID_PET_BOX && change == NetViewChangeTypes::Add) m_curBeauty = beauty;
+          FollowBeauties();
+        }});
+    FollowBeauties();
+  }
+  void UnRegister() override { beauties.EndAll(); }
+  void FollowBeauties() {
+    beauties.EndAll();
+    for (auto& model : m_modelCfgs)
+      if (Ref<NetObject> beauty = HeldBeauty(model->ID)) {
+        beauties.Listen(beauty, {this, &BeautyPanel::NetObjectPropChangeCallback});
+        beauties.Listen<AddedProperties>(beauty, {this, &BeautyPanel::ShowAll});
+      }
+  }
+  void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant& before, const Variant&) {
+    constexpr int wakes = 8000019, rises = 8000020, soundOfLevel = 30000100, soundOfStep = 30000101;
+    if (!node->IsActive() || !m_curBeauty) return;
+    if (name == prop::Level) {
+      isLevelUp = true;
+      PlayUIEffect(before.GetInt() > 1 ? rises : wakes, ui.upgradeEffect, SortTypeEnum::FRONT, true);
+      PlayAudio(soundOfLevel);
+      if (Companion(m_curBeauty).level->UpgradeType == ascendRow) raises.Turn(false);
     }
-}
-
-void BeautyPanel::OnUpdate() {
-  if (!isCountTime || FrameClock::Now() - lastTime < 1) return;
-  lastTime = FrameClock::Now();
-  DoUpdateEnableTime();
-}
-
-// ---- who there is
-
-Ref<NetObject> BeautyPanel::HeldBeauty(int id) {
-  if (Ref<NetObject> beauty = BattleBeauty(); beauty && beauty->ConfigID() == id) return beauty;
-  const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_PET_BAG);
-  return bag ? bag->GetViewObjectByID(id) : nullptr;
-}
-
-Ref<NetObject> BeautyPanel::BeautyOf(int id) {
-  const Ref<NetObject> beauty = HeldBeauty(id);
-  return beauty ? beauty : NetObjectManager::CreateClientObject(id);
-}
-
-int BeautyPanel::PositionOf(int id) const {
-  const auto found = std::ranges::find(m_modelCfgs, id, [](auto& model) { return model->ID; });
-  return found == m_modelCfgs.end() ? -1 : int(found - m_modelCfgs.begin());
-}
-
-void BeautyPanel::OnBeautyPanelClick(int position) {
-  isAuto = false;
-  const int id = m_modelCfgs[size_t(position)]->ID;
-  m_beautyType = HeldBeauty(id) ? None : Locked;
-  m_curBeauty = BeautyOf(id);
-  m_battlePos = position;
-  ShowModel(false);
-  RefreshView();
-  ui.m_LHSV->Refresh();
-}
-
-void BeautyPanel::OnBeautyPanelCellClick(int, Ref<Node> cell) {
-  const int index = ui.m_LHSV->GetIndex(cell);
-  const int position = index < 0 ? PositionOf(KeyOf(cell)) : index + beautyPosListStartIndex;
-  if (position >= 0) OnBeautyPanelClick(position);
-}
-
-void BeautyPanel::DataShowBeauty() {
-  if (Data().Count() < 2) return;
-  const int position = PositionOf(ParseInt(Data().GetString(1)));
-  if (position < 0) return;
-  if (currentPage * four <= position) RefreshIcon(currentPage + 1);
-  OnBeautyPanelClick(position);
-}
-
-void BeautyPanel::MoveWindow(int by) {
-  isAuto = false;
-  const int last = std::max(0, int(m_modelCfgs.size()) - four);
-  const int moved = std::clamp(beautyPosListStartIndex + by, 0, last) - beautyPosListStartIndex;
-  if (moved == 0) return;
-  beautyPosListStartIndex += moved;
-  OnBeautyPanelClick(std::clamp(m_battlePos + moved, 0, int(m_modelCfgs.size()) - 1));
-}
-
-void BeautyPanel::RefreshIcon(int page) {
-  const int pages = (int(m_modelCfgs.size()) + four - 1) / four;
-  if (page < 1 || page > pages || !ui.beautyList) return;
-  currentPage = page;
-  for (auto& icon : ui.beautyList->node->Children()) {
-    const size_t at = size_t((page - 1) * four + icon->SiblingIndex());
-    icon->SetActive(at < m_modelCfgs.size());
-    if (at >= m_modelCfgs.size()) continue;
-    icon->name = std::to_string(m_modelCfgs[at]->ID);
-    SetPhoto({icon, "beautyIcon"}, "quality_bg_" + std::to_string(m_modelCfgs[at]->color));
+    if (name == prop::Exp) {
+      if (!std::exchange(isLevelUp, false)) PlayAudio(soundOfStep);
+      if (raises.isOn) StartRoutine(WaitTime());
+    }
+    if (name == prop::Level || name == prop::Exp || name == prop::FightPower || name == prop::EnableTime) ShowAll();
   }
-}
-
-void BeautyPanel::OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-  const int position = index + beautyPosListStartIndex;
-  cell->Reset();
-  cell->node->SetActive(position < int(m_modelCfgs.size()));
-  if (position >= int(m_modelCfgs.size())) return;
-  const Companion beauty(BeautyOf(m_modelCfgs[size_t(position)]->ID));
-  auto& its = cell.As<DevelopMainItemCell>()->cellmanifest();
-  cell->node->name = std::to_string(beauty.model->ID);
-  SetActive({cell->node, "chosen"}, position == m_battlePos);
-  SetPhoto(its.equipIcon, beauty.model->Photo);
-  SetPhoto(its.frame, Format("quality_{0}", {beauty.model->color}));
-  SetPhoto(its.bg, "quality_bg_" + std::to_string(beauty.model->color));
-  SetTextForColor(its.level, beauty.RankText(), beauty.model->color);
-  SetTextForColor(its.nameText, beauty.Name(), beauty.model->color);
-  SetActive(its.text, false);
-  SetActive(its.lockTran, beauty.level->UpgradeType == activationRow);
-  SetActive(its.battle, beauty.object == BattleBeauty());
-  ShowRedPoint(cell, beauty.model->ID);
-}
-
-// ---- the shown one
-
-void BeautyPanel::ShowModel(bool reload) {
-  ui.m_uimodel->ChangeNetObjModel(m_curBeauty, reload);
-  const auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(m_curBeauty->ConfigID());
-  if (!row) return;
-  constexpr float defaultUIModelSize = 1.3f;
-  ui.m_uimodel->cameraOrthographicSize(row->Size > 0 ? row->Size : defaultUIModelSize);
-  ui.m_uimodel->cameraPos(row->Position.empty() ? Vec3(0) : GameConvert::Vector3Convert(row->Position, ','));
-  ui.m_uimodel->OrientVector3(FromEuler(row->UIModelRotation) * Vec3(0, 0, 1));
-}
-
-void BeautyPanel::SetEffect() {
-  constexpr int petals = 3100093;
-  if (const Ref<BaseEntity> figure = ui.m_uimodel->modelEntity())
-    EffectManager::Play(petals, nullptr, Ref<Node>(figure->node));
-}
-
-void BeautyPanel::RefreshView() {
-  const Companion beauty(m_curBeauty);
-  if (!beauty) return;
-  GetBeautyType(beauty);
-  SetText(ui.m_beautyRank, beauty.RankText());
-  SetText(ui.m_beautyName, beauty.Name());
-  ShowPower();
-  SetInitiativeSkill(beauty);
-  ExpChange(beauty);
-  GetItemInfo();
-  ShowProperties();
-  SetStar(beauty);
-  GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), beauty.model->ID);
-}
-
-void BeautyPanel::GetBeautyType(const Companion& beauty) {
-  const int row = beauty.level->UpgradeType;
-  if (beauty.IsTimed()) {
-    const int64_t until = beauty.object->Get(prop::EnableTime);
-    isCountTime = until > ServerTimeManager::GetServerTime();
-    m_beautyType = isCountTime ? activated : inactivated;
-    SetActive(ui.attributeView, false);
-    SetActive(ui.activationView, !isCountTime);
-    SetActive(ui.timlimitTrans, isCountTime);
-    if (isCountTime) ShowTimeLeft();
-    return;
+  void ShowAll() {
+    RefreshView();
+    ui.m_LHSV->Refresh();
   }
-  isCountTime = false;
-  SetActive(ui.timlimitTrans, false);
-  if (IsFighting() || row == levelRow || row == ascendRow) {
-    m_beautyType = row == levelRow ? activated : ascend;
-    ChangeAttText(row);
-  } else if (row == activationRow) {
-    if (m_beautyType != Locked) m_beautyType = inactivated;
-    const bool isBought = beauty.model->UnlockType != 0;
+
+  // ---- who there is
+
+  static Ref<NetObject> BattleBeauty() { return NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1); }
+  static Ref<NetObject> HeldBeauty(int id) {
+    if (Ref<NetObject> beauty = BattleBeauty(); beauty && beauty->ConfigID() == id) return beauty;
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_PET_BAG);
+    return bag ? bag->GetViewObjectByID(id) : nullptr;
+  }
+  static Ref<NetObject> BeautyOf(int id) {
+    const Ref<NetObject> beauty = HeldBeauty(id);
+    return beauty ? beauty : NetObjectManager::CreateClientObject(id);
+  }
+  int PositionOf(int id) const {
+    const auto found = std::ranges::find(m_modelCfgs, id, [](auto& model) { return model->ID; });
+    return found == m_modelCfgs.end() ? -1 : int(found - m_modelCfgs.begin());
+  }
+  void Choose(int position) {
+    raises.Turn(false);
+    m_curBeauty = BeautyOf(m_modelCfgs[size_t(position)]->ID);
+    m_battlePos = position;
+    ShowModel(false);
+    ShowAll();
+  }
+  void OnBeautyPanelCellClick(int, Ref<Node> cell) {
+    const int index = ui.m_LHSV->GetIndex(cell);
+    const int position = index < 0 ? PositionOf(KeyOf(cell)) : index + beautyPosListStartIndex;
+    if (position >= 0) Choose(position);
+  }
+  // The window of the list goes on by four, and the choice with it.
+  void DoLeftButton(int, Ref<Node>) { MoveWindow(-four); }
+  void DoRightButton(int, Ref<Node>) { MoveWindow(four); }
+  void MoveWindow(int by) {
+    raises.Turn(false);
+    const int last = std::max(0, int(m_modelCfgs.size()) - four);
+    const int moved = std::clamp(beautyPosListStartIndex + by, 0, last) - beautyPosListStartIndex;
+    if (moved == 0) return;
+    beautyPosListStartIndex += moved;
+    Choose(std::clamp(m_battlePos + moved, 0, int(m_modelCfgs.size()) - 1));
+  }
+  void RefreshIcon(int page) {
+    const int pages = (int(m_modelCfgs.size()) + four - 1) / four;
+    if (page < 1 || page > pages || !ui.beautyList) return;
+    currentPage = page;
+    for (auto& icon : ui.beautyList->node->Children()) {
+      const size_t at = size_t((page - 1) * four + icon->SiblingIndex());
+      icon->SetActive(at < m_modelCfgs.size());
+      if (at >= m_modelCfgs.size()) continue;
+      icon->name = std::to_string(m_modelCfgs[at]->ID);
+      SetPhoto({icon, "beautyIcon"}, "quality_bg_" + std::to_string(m_modelCfgs[at]->color));
+    }
+  }
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
+    const int position = index + beautyPosListStartIndex;
+    cell->Reset();
+    cell->node->SetActive(position < int(m_modelCfgs.size()));
+    if (position >= int(m_modelCfgs.size())) return;
+    const Companion beauty(BeautyOf(m_modelCfgs[size_t(position)]->ID));
+    auto row = cell.As<DevelopMainItemCell>();
+    row->Show(beauty, beauty.level->UpgradeType != activationRow, position == m_battlePos);
+    row->ShowRank(beauty);
+    SetActive(row->cellmanifest().text, false);
+    SetActive(row->cellmanifest().battle, beauty.object == BattleBeauty());
+  }
+
+  // ---- the shown one
+
+  bool IsFighting() const { return m_curBeauty && m_curBeauty == BattleBeauty(); }
+  bool IsActive() const { return m_beautyType == activated || m_beautyType == ascend; }
+  bool IsWon() const { return m_beautyType != Locked && m_beautyType != inactivated; }
+  Beauty_type TypeOf(const Companion& beauty) const {
+    const int row = beauty.level->UpgradeType;
+    if (beauty.IsTimed())
+      return beauty.object->Get(prop::EnableTime) > ServerTimeManager::GetServerTime() ? activated : inactivated;
+    if (row == levelRow) return activated;
+    if (row == ascendRow || IsFighting()) return ascend;
+    if (!HeldBeauty(beauty.model->ID)) return Locked;
+    return row == activationRow ? inactivated : None;
+  }
+  void ShowModel(bool reload) {
+    ui.m_uimodel->ChangeNetObjModel(m_curBeauty, reload);
+    const auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(m_curBeauty->ConfigID());
+    if (!row) return;
+    constexpr float defaultUIModelSize = 1.3f;
+    ui.m_uimodel->cameraOrthographicSize(row->Size > 0 ? row->Size : defaultUIModelSize);
+    ui.m_uimodel->cameraPos(row->Position.empty() ? Vec3(0) : GameConvert::Vector3Convert(row->Position, ','));
+    ui.m_uimodel->OrientVector3(FromEuler(row->UIModelRotation) * Vec3(0, 0, 1));
+  }
+  void SetEffect() {
+    constexpr int petals = 3100093;
+    if (const Ref<BaseEntity> figure = ui.m_uimodel->modelEntity())
+      EffectManager::Play(petals, nullptr, Ref<Node>(figure->node));
+  }
+
+  void RefreshView() {  // all of it, as she is now
+    const Companion beauty(m_curBeauty);
+    if (!beauty) return;
+    m_beautyType = TypeOf(beauty);
+    const int64_t power = m_curBeauty->Get(prop::FightPower);
+    SetActive(ui.m_fightObj, power > 0);
+    SetText(ui.m_fighting, power);
+    SetText(ui.m_beautyRank, beauty.RankText());
+    SetText(ui.m_beautyName, beauty.Name());
+    SetActive(ui.m_combat, IsActive() && !IsFighting());
+    ShowSkills(ui.m_initiSkill, beauty.model->activeSkillBagArray, IsActive() ? INT_MAX : 0, false);
+    ShowSkills(ui.m_passiSkill, beauty.model->skillBagArray, beauty.UnlockedSkills(), true);
+    ShowProperties(beauty);
+
+    const bool isGuest = beauty.IsTimed() && IsActive();
+    SetActive(ui.timlimitTrans, isGuest);
+    SetActive(ui.activationView, !IsActive());
+    SetActive(ui.attributeView, IsActive() && !isGuest);
+    if (!isGuest) StopTime(ui.timeLimitCountText);
+    if (isGuest)
+      ShowTimeLeft(ui.timeLimitCountText, beauty.object->Get(prop::EnableTime),
+          {.form = TimeForm::UnitsAbove0, .onOver = {this, &BeautyPanel::OnStart}});
+    else if (IsActive()) ShowRaising(beauty);
+    else ShowActivation(beauty);
+    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), beauty.model->ID);
+  }
+  static void ShowSkills(const Ref<Rect>& row, const std::vector<std::string>& skills, int open, bool greys) {
+    for (auto& icon : row->node->Children()) {
+      const int at = icon->SiblingIndex();
+      icon->SetActive(at < int(skills.size()));
+      if (at >= int(skills.size())) continue;
+      icon->name = skills[size_t(at)];
+      if (const auto skill = FindSkill(KeyOf(icon))) SetPhoto({icon, "icon"}, skill->SkillIcon);
+      SetActive({icon, "lock"}, at >= open);
+      SetGrey({icon, "icon"}, greys && at >= open);
+    }
+  }
+  void OnSkillClick(int, Ref<Node> icon) {
+    if (const int skill = KeyOf(icon); FindSkill(skill)) TipsUtil::OnlyShowTipsByID(skill);
+  }
+  void ShowProperties(const Companion& beauty) {
+    std::vector<GrowthLine> lines = IsActive() && !beauty.IsTimed() ? GrowthOf(beauty) : PromiseOf(beauty);
+    if (!IsActive())
+      for (auto& line : lines) line.more = std::exchange(line.value, "0");
+    ShowGrowth(ui.m_beautyProp, lines, "describe");
+    if (!beauty.IsTimed()) SetText(ui.nextFightAdd, GameItemUtil::GetFightPowerByPropList(beauty.Gains()));
+  }
+
+  // ---- what wins her over, and what raises her
+
+  std::string FindCost(const Companion& beauty) {  // its picture
+    if (const ItemInfo step = beauty.StepItem(); step.configid > 0) m_itemInfo = step;
+    return FindLook(m_itemInfo.configid).photo;
+  }
+  void ShowActivation(const Companion& beauty) {
+    const std::string picture = FindCost(beauty);
+    const bool isBought = beauty.IsTimed() || beauty.model->UnlockType != 0;
     for (const char* part : {"schedule", "button_activate"}) SetActive({ui.activationView->node, part}, isBought);
     SetActive({ui.activationView->node, "activetext"}, !isBought);
-  } else return;
-  SetActive(ui.activationView, !IsActive());
-  SetActive(ui.attributeView, IsActive());
-}
-
-void BeautyPanel::ShowPower() {
-  const int64_t power = m_curBeauty->Get(prop::FightPower);
-  SetActive(ui.m_fightObj, power > 0);
-  SetText(ui.m_fighting, power);
-}
-
-void BeautyPanel::ShowTimeLeft() {
-  const int64_t left = m_curBeauty->Get(prop::EnableTime) - ServerTimeManager::GetServerTime();
-  SetText(ui.timeLimitCountText, GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(left / 1000)));
-}
-
-void BeautyPanel::DoUpdateEnableTime() {
-  if (m_curBeauty->Get(prop::EnableTime) > ServerTimeManager::GetServerTime()) return ShowTimeLeft();
-  isCountTime = false;
-  OnStart();
-}
-
-void BeautyPanel::SetInitiativeSkill(const Companion& beauty) const {
-  const auto show = [](const Ref<Rect>& row, const std::vector<std::string>& skills, auto isLocked, auto isGrey) {
-    for (auto& icon : row->node->Children()) {
-      const size_t at = size_t(icon->SiblingIndex());
-      icon->SetActive(at < skills.size());
-      if (at >= skills.size()) continue;
-      icon->name = skills[at];
-      if (const auto skill = FindSkill(ParseInt(skills[at]))) SetPhoto({icon, "icon"}, skill->SkillIcon);
-      SetActive({icon, "lock"}, isLocked(at));
-      SetGrey({icon, "icon"}, isGrey(at));
-    }
-  };
-  const auto isClosed = [open = size_t(beauty.UnlockedSkills())](size_t at) { return at >= open; };
-  show(ui.m_initiSkill, beauty.model->activeSkillBagArray, [this](size_t) { return !IsActive(); },
-      [](size_t) { return false; });
-  show(ui.m_passiSkill, beauty.model->skillBagArray, isClosed, isClosed);
-}
-
-void BeautyPanel::OnSkillClick(int, Ref<Node> icon) {
-  if (const int skill = KeyOf(icon); FindSkill(skill)) TipsUtil::OnlyShowTipsByID(skill);
-}
-
-void BeautyPanel::ShowProperties() {
-  struct Line {
-    std::string name, value, gain;
-  };
-  const Companion beauty(m_curBeauty);
-  if (!beauty) return;
-  const std::vector<int64_t> gains = beauty.Gains();
-  std::vector<Line> lines;
-  if (IsActive() && !beauty.IsTimed()) {
-    for (auto& given : GameItemUtil::GainsOf(beauty.object, AddedProperties::Record, 1))
-      lines.push_back(
-          {given.name, given.amount, lines.size() < gains.size() ? GameItemUtil::GetProStr(gains[lines.size()]) : ""});
-  } else
-    for (const int64_t gain : gains) {
-      const std::string amount = GameItemUtil::GetProStr(gain);
-      lines.push_back(
-          {GameItemUtil::GetPropertyLanguage(gain).value_or(""), IsActive() ? amount : "0", IsActive() ? "" : amount});
-    }
-  for (auto& place : ui.m_beautyProp->node->Children()) {
-    const size_t at = size_t(place->SiblingIndex());
-    place->SetActive(at < lines.size());
-    if (at >= lines.size()) continue;
-    SetText({place, "attribute_name"}, lines[at].name);
-    SetText({place, "value"}, lines[at].value);
-    SetText({place, "describe"}, lines[at].gain);
-    SetActive({place, "describe/rise"}, !lines[at].gain.empty());
+    if (!isBought) return SetText({ui.activationView->node, "activetext"}, GetLanguageText(beauty.model->UnlockText));
+    SetPhoto(ui.m_actNeedIcon, picture);
+    SetTextFormat(ui.m_actneedCount, "X{0}", {CountOf(m_itemInfo.configid)});
+    if (beauty.IsTimed()) ShowProgress(ui.activeSlider, ui.activeText, 0, 1);
+    else ShowProgress(ui.activeSlider, ui.activeText, beauty.object->Get(prop::Exp), beauty.level->UpgradeExp);
   }
-  SetActive(ui.m_combat, IsActive() && !IsFighting());
-  if (!beauty.IsTimed()) SetText(ui.nextFightAdd, GameItemUtil::GetFightPowerByPropList(gains));
-}
+  void ShowRaising(const Companion& beauty) {
+    const std::string picture = FindCost(beauty);
+    for (auto& icon : {ui.m_needIcon, ui.m_alneedIcon}) SetPhoto(icon, picture);
+    SetTextFormat(ui.m_alneedCount, "X{0}", {CountOf(m_itemInfo.configid)});
+    SetTextFormat(ui.m_needCount, "X{0}", {m_itemInfo.number});
 
-void BeautyPanel::SetStar(const Companion& beauty) const {
-  if (!IsActive() || beauty.IsTimed()) return;
-  const int stars = beauty.level->StarNum;
-  const Ref<Node> view = ui.attributeView->node, isHighest = view->Find("button_close");
-  for (auto& star : view->Find("star")->Children())
-    star->SetActive(star->SiblingIndex() < (isHighest->IsActiveSelf() ? 10 : stars));
-  for (auto& star : view->Find("starhide")->Children())
-    star->SetActive(star->SiblingIndex() >= stars && star->SiblingIndex() < stars + 10);
-}
+    const bool rises = m_beautyType == ascend, isHighest = !rises && IsHighest(beauty);
+    if (rises || isHighest) ShowProgress(ui.m_attributeExpSlider, ui.m_attributeExp, isHighest, 1);
+    else
+      ShowProgress(ui.m_attributeExpSlider, ui.m_attributeExp, beauty.object->Get(prop::Exp), beauty.level->UpgradeExp);
+    if (isHighest) SetText(ui.m_attributeExp, GetLanguageText("Max"));
+    SetActive({ui.attributeView->node, "button_close"}, isHighest);
+    SetActive({ui.attributeView->node, "button_automation"}, !isHighest);
+    const int stars = beauty.level->StarNum;
+    for (auto& star : ui.attributeView->node->Find("star")->Children())
+      star->SetActive(star->SiblingIndex() < (isHighest ? 10 : stars));
+    for (auto& star : ui.attributeView->node->Find("starhide")->Children())
+      star->SetActive(star->SiblingIndex() >= stars && star->SiblingIndex() < stars + 10);
 
-// ---- into the fight, and what she wears
+    const bool isRank = beauty.level->UpgradeType == ascendRow;
+    SetText(ui.m_litre, GetLanguageText(isRank ? "BeautyPanel_4" : "BeautyPanel_2"));
+    if (!raises.Turn(raises.isOn) && isRank) SetText(ui.m_automation, GetLanguageText("BeautyPanel_5"));
+  }
+  static bool IsHighest(const Companion& beauty) {
+    return std::max(1, beauty.object->Get(prop::Level)) >=
+        ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->MaxCount(beauty.model->ActiveID);
+  }
 
-void BeautyPanel::DoCombat() {
-  SetActive(ui.m_combat, false);
-  if (IsWon())
-    Send(MoveThing{.from = VIEW_ID_PET_BAG, .thing = Companion(m_curBeauty).Slot(), .to = VIEW_ID_PET_BOX, .place = 1});
-}
+  bool HasEnough() const { return CountOf(m_itemInfo.configid) >= std::max(1, m_itemInfo.number); }
+  void DoActivate() {
+    if (!HasEnough()) {
+      GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+      return TipsUtil::OnlyShowTipsByID(m_itemInfo.configid);
+    }
+    raises.Turn(false);
+    StartRoutine(WaitAutoBuy());
+  }
+  void SendActiveMes() {  // one of many
+    if (IsHighest(Companion(m_curBeauty))) return;
+    if (HasEnough()) return SendMes();
+    if (ui.autoItem && ui.autoItem->State != 0) {
+      GameItemUtil::TryAutoBuyItem(m_itemInfo.configid, m_itemInfo.number);
+      return StartRoutine(WaitAutoBuy());
+    }
+    constexpr int whatAlliesLike = 20272022;
+    raises.Turn(false);
+    GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    TipsUtil::OnlyShowTipsByID(whatAlliesLike);
+  }
+  void SendMes() const {
+    if (IsFighting()) Send(RaiseCompanion{VIEW_ID_PET_BOX, 1});
+    else Send(RaiseCompanion{VIEW_ID_PET_BAG, Companion(m_curBeauty).Slot()});
+  }
+  Routine WaitAutoBuy() {
+    co_await Seconds(0.1);
+    SendMes();
+  }
+  Routine WaitTime() {
+    co_await Seconds(0.05);
+    if (raises.isOn) SendActiveMes();
+  }
 
-void BeautyPanel::PetViewChange(Ref<NetView>, NetViewChangeTypes change, int slot, int, Ref<NetObject> beauty) {
-  if (slot != 1) return;
-  if (change == NetViewChangeTypes::Add) m_curBeauty = beauty;
-  FollowBeauties();
-}
+  // ---- into the fight, what she wears and eats
 
-void BeautyPanel::ClickShowWearEquipInfo(int, Ref<Node> place) {
-  const int clickPos = KeyOf(place);
-  const auto replace = [this, clickPos] { OpenPanel(EquipAlly{.ally = m_curBeauty, .place = clickPos}); };
-  const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_PET_EQUIP_BOX, clickPos);
-  if (!worn) return replace();
-  const auto unload = [this, clickPos] {
-    const Companion beauty(m_curBeauty);
-    Send(UndressCompanion{beauty.View(), beauty.Slot(), clickPos});
-  };
-  TipsUtil::ShowTipsByTwoCallback(
-      worn, BUTTON_CONTENT::Unload, {this, unload}, BUTTON_CONTENT::Replace, {this, replace});
-}
+  void DoCombat() {
+    SetActive(ui.m_combat, false);
+    if (!IsWon()) return;
+    const int slot = Companion(m_curBeauty).Slot();
+    Send(MoveThing{.from = VIEW_ID_PET_BAG, .thing = slot, .to = VIEW_ID_PET_BOX, .place = 1});
+  }
+  void ClickShowWearEquipInfo(int, Ref<Node> place) {
+    const int clickPos = KeyOf(place);
+    const auto replace = [this, clickPos] { OpenPanel(EquipAlly{.ally = m_curBeauty, .place = clickPos}); };
+    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_PET_EQUIP_BOX, clickPos);
+    if (!worn) return replace();
+    const auto unload = [this, clickPos] {
+      const Companion beauty(m_curBeauty);
+      Send(UndressCompanion{beauty.View(), beauty.Slot(), clickPos});
+    };
+    TipsUtil::ShowTipsByTwoCallback(
+        worn, BUTTON_CONTENT::Unload, {this, unload}, BUTTON_CONTENT::Replace, {this, replace});
+  }
+  void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
+  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up->Parent()); }
+
+ public:
+  void DoOpenPerfuSion() { OpenPanel(EquipAlly{.ally = m_curBeauty}); }
+  void DoPrimordiaClick() {
+    if (IsWon()) OpenPanel(FeedAllyGear{.ally = m_curBeauty});
+  }
+};
+REGISTER(BeautyPanel);

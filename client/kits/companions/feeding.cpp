@@ -2,9 +2,10 @@
 
 #include "net/network_manager.h"
 #include "records/companions.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
-#include "ui/widgets/node_looks.h"
+#include "ui/widgets/shortcuts.h"
 
 namespace Feeding {
 Fed WhoIsIn(int view) {
@@ -36,15 +37,17 @@ void Feed(const CommonGrowthFosterCfg& food) {
 FeedingStrip::FeedingStrip(WidgetOf<Node> row, Fed who) : row_(row), food_(Feeding::FoodOf(who)) {}
 
 void FeedingStrip::Show() {
-  if (!row_) return;
-  const auto known = std::ranges::find_if_not(
-      food_, [](const auto& food) { return bool(GameItemUtil::GetItemMainCfg(food->ConsumeItem)); });
-  const auto places = ShowChildren(row_, int(known - food_.begin()));
-  for (size_t i = 0; i < places.size(); ++i) {
-    const int64_t count = CountOf(food_[i]->ConsumeItem);
-    places[i]->name = std::to_string(i + 1);
-    ShowItem(places[i], FindLook(food_[i]->ConsumeItem), std::to_string(count));
-    SetActive({places[i], "up"}, count > 0);
+  constexpr size_t first = 2;  // of the children
+  for (size_t i = 0; row_ && i < food_.size() && first + i < row_->Children().size(); ++i) {
+    const Ref<Node> place = row_->Children()[first + i];
+    const auto item = GameItemUtil::GetItemMainCfg(food_[i]->ConsumeItem);
+    if (!item) return;
+    const int64_t count = CountOf(item->ID);
+    place->name = std::to_string(i + 1);
+    SetPhoto({place, "icon"}, item->Photo);
+    ShowQuality(place, {place, "frame"}, item->Color);
+    SetText({place, "JieNum"}, count);
+    for (const char* mark : {"up", "redPoint"}) SetActive({place, mark}, count > 0);
   }
 }
 

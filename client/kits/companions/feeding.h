@@ -14,7 +14,7 @@ void Feed(const CommonGrowthFosterCfg& food);       // asks the server, or says 
 
 // A row of food: a tap feeds what the player has, and tells about the rest.
 //
-//   WIDGET(Rect, m_mountEquip);                     // in the sheet a row with one "food" in it
+//   WIDGET(Rect, m_mountEquip);                     // in the sheet a row with the parts "food" from its third child on
 //   Ref<FeedingStrip> food;
 //   void Init() override { food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts); }
 //   void OnStart() override { food->Show(); }

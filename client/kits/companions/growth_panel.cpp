@@ -128,13 +128,11 @@ void GrowthPanel::ShowChosen() {
   GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), whom.model->ID);
 }
 
-static void ShowLines(const Ref<Rect>& place, const std::vector<GrowthLine>& lines) {
-  const auto rows = ShowChildren(place->node, int(lines.size()));
-  for (size_t i = 0; i < lines.size(); ++i) {
-    SetText({rows[i], "attribute_name"}, lines[i].name);
-    SetText({rows[i], "value"}, lines[i].value);
-    SetText({rows[i], "increase"}, lines[i].more.empty() ? "" : "+" + lines[i].more);
-  }
+static void ShowLines(const Ref<Rect>& rows, std::vector<GrowthLine> lines) {
+  for (auto& line : lines)
+    if (!line.more.empty()) line.more = "+" + line.more;
+  ShowChildren(rows->node, int(lines.size()));  // as many as it takes
+  ShowGrowth(rows, lines, "increase");
 }
 
 static void ShowExperience(const Companion& whom, const Ref<Rect>& schedule) {

@@ -25,6 +25,18 @@ std::vector<GrowthLine> PromiseOf(const Companion& whom) {
   return lines;
 }
 
+void ShowGrowth(const Ref<Rect>& rows, const std::vector<GrowthLine>& lines, const std::string& more) {
+  for (auto& row : rows->node->Children()) {
+    const size_t at = size_t(row->SiblingIndex());
+    row->SetActive(at < lines.size());
+    if (at >= lines.size()) continue;
+    SetText({row, "attribute_name"}, lines[at].name);
+    SetText({row, "value"}, lines[at].value);
+    SetText({row, more}, lines[at].more);
+    SetActive({row, more + "/rise"}, !lines[at].more.empty());
+  }
+}
+
 void ShowProgress(WidgetOf<Slider> slider, WidgetOf<Text> text, int64_t has, int64_t needs) {
   SetSlider(slider, needs > 0 ? float(has) / float(needs) : 0);
   SetTextFormat(text, "{0}/{1}", {has, needs});

@@ -8,6 +8,8 @@ struct GrowthLine {
 };
 std::vector<GrowthLine> GrowthOf(const Companion& whom);
 std::vector<GrowthLine> PromiseOf(const Companion& whom);
+// In rows with "attribute_name" and "value", and `more` for what is added, which may have a "rise" beside it.
+void ShowGrowth(const Ref<Rect>& rows, const std::vector<GrowthLine>& lines, const std::string& more);
 
 void ShowProgress(WidgetOf<Slider> slider, WidgetOf<Text> text, int64_t has, int64_t needs);
 

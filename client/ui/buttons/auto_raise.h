@@ -1,0 +1,29 @@
+#pragma once  // To have a button that goes on by itself, one step after the other: AutoRaise
+#include "core/texts/language.h"
+#include "ui/widgets/shortcuts.h"
+
+// A button that takes one step after the other until it is tapped again or something is missing. It says, and shows
+// where it has a picture, what a tap would do. When the next step comes, only its panel knows.
+//
+//   AutoRaise raises;
+//   void Init() override {
+//     raises = {.caption = ui.autoText, .begins = "BeautyPanel_3", .ends = "BeautyPanel_14"};
+//     SetBtnClick(ui.autoButton, {this, [this](int, Ref<Node>) {
+//       if (raises.Turn(!raises.isOn)) Step();
+//     }});
+//   }
+//   void OnRaised() { if (raises.isOn) Step(); }
+struct AutoRaise {
+  Ref<Text> caption;
+  std::string begins, ends;  // keys
+  Ref<Image> image = {};
+  Ref<Sprite> beginImage = {}, endImage = {};
+  bool isOn = false;
+
+  bool Turn(bool on) {
+    isOn = on;
+    SetText(caption, GameItemUtil::GetLanguage(on ? ends : begins));
+    if (image) image->sprite = on ? endImage : beginImage;
+    return on;
+  }
+};

@@ -9,6 +9,7 @@
 
 REGISTER(CompoundItemCell);
 REGISTER(CompoundGemCell);
+REGISTER(CompoundQMSHTCell);
 
 // ---- a thing
 

@@ -110,6 +110,7 @@ struct CompoundGemCellManifest {
   WIDGET(Rect, release);  // it is closed
 };
 class CompoundGemCell : public CellOf<CompoundGemCellManifest> {};
+class CompoundQMSHTCell : public CompoundGemCell {};  // of what is put together from torn pages
 
 struct RecipeTreeManifest {
   WIDGET(LoopVerticalScrollView, tree, CompoundGemCell);

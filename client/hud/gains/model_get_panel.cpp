@@ -221,7 +221,7 @@ class ModelGetPanel : public UIBase {
   }
   void OnTask(const TaskDone& done) {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(done.task);
-    if (IsSeen() && pack && !pack->itemCfg.empty()) items.Add({"20882000"});
+    if (IsSeen() && pack && pack->hasItem) items.Add({"20882000"});
   }
   void OnPickUp(const FindsThing& found) {
     if (isInstance) m_cloneDropList.push_back(found.thing);

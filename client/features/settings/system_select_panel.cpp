@@ -5,6 +5,10 @@
 class SystemChatPanel : public UIBase {};
 REGISTER(SystemChatPanel);
 
+struct SystemSelectPanelManifest {
+  WIDGET(TriggerListener, closeBtn);
+};
+
 // The settings, a tab each.
 class SystemSelectPanel : public TabHost {
   PAGE(guajiTab, SystemGuajiPanel);
@@ -12,6 +16,7 @@ class SystemSelectPanel : public TabHost {
   PAGE(reminderTab, SystemPushPanel);
   PAGE(chatTab, SystemChatPanel);
   PAGE(subscribeTab, SystemSubscription);
+  SystemSelectPanelManifest ui;
 
  public:
   SystemSelectPanel() { left = Left::Hidden; }
@@ -19,6 +24,11 @@ class SystemSelectPanel : public TabHost {
  private:
   void Init() override {
     TabHost::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
+      FinishPages();
+      Close();
+    }});
     const bool maySubscribe = PlatformManager::Instance()->platformName == "ios";
     SetActive(subscribeTab.tab, maySubscribe);
     if (!maySubscribe) subscribeTab.tab = nullptr;

@@ -13,6 +13,12 @@
 #include "ui/motion/digit_wheel.h"
 #include "ui/panel.h"
 
+// What a bounty pays; what the guild's tasks and errands of spies do.
+class TaskHunterPrizeItemCell : public TaskReceivePrizeItemCell {};
+class FactionTaskPrizeItemCell : public TaskReceivePrizeItemCell {};
+REGISTER(TaskHunterPrizeItemCell);
+REGISTER(FactionTaskPrizeItemCell);
+
 struct LoopTaskPanelManifest {
   WIDGET(Rect, effect);
   WIDGET(Rect, award);

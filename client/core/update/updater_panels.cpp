@@ -20,6 +20,7 @@ void UpdaterPanels::ShowMsgBox(const std::string& text, MsgCallBack ok, MsgCallB
 }
 void UpdaterPanels::ShowProgress(float progress, const std::string& text) {
   Turn(progressPanel);
+  if (progresslabel) progresslabel->node->SetActive(false);
   if (progressbar) progressbar->value = progress;
   if (progressMsgLabel) progressMsgLabel->SetText(text + std::to_string(int(progress * 100)) + "%");
 }

@@ -14,6 +14,7 @@ class UpdaterPanels : public Component {
   FIELD(Ref<Text>, msglabel);
   FIELD(Ref<Text>, msgboxlabel);
   FIELD(Ref<Slider>, progressbar);
+  FIELD(Ref<Text>, progresslabel);  // gives way to the progress
   FIELD(Ref<Text>, progressMsgLabel);
   FIELD(Ref<Text>, errorlabel);
 

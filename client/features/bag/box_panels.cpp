@@ -2,6 +2,7 @@
 #include "things/bag_requests.h"
 #include "ui/items/drop_cell.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -118,20 +119,32 @@ class BoxOpenUIPanel : public UIBase {
 REGISTER(BoxOpenUIPanel);
 
 struct BoxPreviewItemCellManifest {
-  WIDGET(Rect, slot);
+  WIDGET(SImage, Icon);
+  WIDGET(SImage, Frame);
+  WIDGET(SImage, Bg);
+  WIDGET(Text, CountText);
+  WIDGET(Rect, star);
+  WIDGET(Text, rankText);
 };
-class BoxPreviewItemCell : public LoopViewPoolCell {
+class BoxPreviewItemCell : public CellOf<BoxPreviewItemCellManifest> {
  public:
-  BoxPreviewItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-  void Show(const ThingCount& thing) { ShowItem(ui.slot, FindLook(thing.thing), std::to_string(thing.count)); }
+  void Show(const ThingCount& thing) {
+    const ItemLook look = FindLook(thing.thing);
+    SetPhoto(ui.Icon, look.photo);
+    ShowQuality(ui.Bg, ui.Frame, std::max(0, look.color));
+    SetText(ui.CountText, std::to_string(thing.count));
+    SetEquipRankNum(ui.rankText, look.rank, look.thing);
+    SetActive(ui.star, look.star > 0);
+    if (ui.star)
+      for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
+  }
 };
 REGISTER(BoxPreviewItemCell);
 
 struct BoxPreviewPanelManifest {
   WIDGET(Text, BoxName);
   WIDGET(Text, BoxPromit);
-  WIDGET(TriggerListener, ConfirmButton);
+  WIDGET(Text, ConfirmButtonText);
   WIDGET(LoopVerticalScrollView, ItemsScroll, BoxPreviewItemCell);
 };
 
@@ -142,6 +155,7 @@ struct BoxPreviewPanelManifest {
 class BoxPreviewPanel : public UIBase {
   OPERATION(Init);  // a name, a caption, things, what "Yes" does, a note
   HANDLER(OnItemClick);
+  HANDLER(Confirm);
   BoxPreviewPanelManifest ui;
   GameItemUtil::Action confirm;
   Ref<Object> owner;  // of the action: this may be the only one who still knows it
@@ -151,13 +165,12 @@ class BoxPreviewPanel : public UIBase {
     ReadManifest(ui);
     items.Use(ui.ItemsScroll,
         {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) { cell.As<BoxPreviewItemCell>()->Show(item); }});
-    SetBtnClick(ui.ConfirmButton, {this, &BoxPreviewPanel::Confirm});
   }
   void Init(QuickVarList& args) {
     const auto [name, caption, things, action, below] =
         ArgumentsAs<std::string, std::string, std::string, Ref<Box<GameItemUtil::Action>>, std::string>(args);
     SetText(ui.BoxName, name);
-    SetCaption(ui.ConfirmButton, caption);
+    SetText(ui.ConfirmButtonText, caption);
     std::vector<DropItem> list;
     GameItemUtil::SerializeItemString(things, list);
     items.Open(Things(list));
@@ -168,7 +181,7 @@ class BoxPreviewPanel : public UIBase {
   void OnItemClick(int, Ref<Node> button) {
     if (auto item = items.At(button)) TipsUtil::OnlyShowTipsByID(item->thing, {false});
   }
-  void Confirm(int, Ref<Node>) {
+  void Confirm() {
     const GameItemUtil::Action action = std::exchange(confirm, {});
     const Ref<Object> kept = std::exchange(owner, nullptr);
     Close();

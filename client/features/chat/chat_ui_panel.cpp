@@ -5,7 +5,7 @@
 
 struct ChatTabCellManifest {
   WIDGET(Text, btnlabel);
-  WIDGET(Rect, chosen);
+  WIDGET(TriggerListener, selectbtn);
   WIDGET(SImage, icon);
 };
 class ChatTabCell : public CellOf<ChatTabCellManifest> {};
@@ -91,7 +91,9 @@ void ChatUIPanel::ShowTab(Ref<LoopViewPoolCell> cell, int index) {
   const int channel = m_chatTabList[size_t(index)];
   SetText(tab.btnlabel, GetLanguageText(NameOfChannel(channel)));
   SetPhoto(tab.icon, Format("chat_{0}", {channel}));
-  SetActive(tab.chosen, channel == m_channelType);
+  if (!tab.selectbtn) return;
+  tab.selectbtn->AddEventListener(PointerKind::Click, {this, &ChatUIPanel::SelectTab});
+  channel == m_channelType ? tab.selectbtn->DoSelectDontExcute() : tab.selectbtn->DoDeselect();
 }
 
 void ChatUIPanel::Refill() {

@@ -24,7 +24,6 @@ struct ChatUIPanelManifest {
 };
 
 class ChatUIPanel : public TalkingPanel {
-  HANDLER(SelectTab);
   HANDLER(ToNewest);
 
   HANDLER(CloseMenu);

@@ -17,8 +17,7 @@ struct CityChatUIPanelManifest {
   WIDGET(UGUIRichText, richText);  // what somebody has paid for
   WIDGET(Rect, richTrans);
 
-  WIDGET(HoldToTalk, voiceBtn);
-  WIDGET(TriggerListener, channelBtn);
+  WIDGET(Rect, voiceObj);  // shown while the player talks
   WIDGET(Text, channelText);  // who hears what is said
   WIDGET(Rect, channelTrans);
   WIDGET(LoopVerticalScrollView, tabscrollview, CityChatTabCell);
@@ -26,13 +25,19 @@ struct CityChatUIPanelManifest {
 
 // The chat below the world: its last lines, what somebody has paid for, and a button that is held to talk to a channel.
 class CityChatUIPanel : public UIBase {
-  HANDLER(ChooseChannel);
-  HANDLER(HideChannels);
+  HANDLER(OnPressVoiceBtn);
+  HANDLER(OnVoiceBtnUp);
+  HANDLER(OnExitVoiceBtn);
+  HANDLER(OnEnterVoiceBtn);
+  HANDLER(OnChannelOpenBtnClick);
+  HANDLER(OnChannelExitBtnClick);
+  HANDLER(OnTabBtnClick);
 
   static constexpr float kBannerTime = 5;  // seconds after the last line of anybody
 
   CityChatUIPanelManifest ui;
   Ref<ChatStrip> strip;
+  Ref<TalkRecorder> talk;
   double bannerUntil_ = 0;
   float bannerHeight_ = 0;  // above the small strip
   int m_channel = int(CHAT_CHANNEL::World);
@@ -46,12 +51,13 @@ class CityChatUIPanel : public UIBase {
     strip->SetUp(ui.strip);
     strip->onResized = {this, &CityChatUIPanel::OnResized};
     SetBtnClick(ui.settingBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatSettingPanel"); }});
-    SetBtnClick(ui.channelBtn, {this, [this](int, Ref<Node>) { ShowTabScrollView(); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->node->name = std::to_string(m_chatTabList[size_t(index)]);
       SetText(cell.As<CityChatTabCell>()->ui.btnlabel, NameOf(m_chatTabList[size_t(index)]));
     }});
-    ui.voiceBtn->onSaid = {this, [this](const std::string& said) {
+    talk = node->GetOrAdd<TalkRecorder>();
+    if (ui.voiceObj) talk->indicator = ui.voiceObj->node;
+    talk->onSaid = {this, [this](const std::string& said) {
       if (ChatModuleManager::MayTalkToWorld("text_worldtalk_fail")) Send(SpeakInChat{m_channel, 1, said});
     }};
   }
@@ -71,16 +77,20 @@ class CityChatUIPanel : public UIBase {
 
   // ---- the player's voice
 
+  void OnPressVoiceBtn() { talk->Press(); }
+  void OnVoiceBtnUp() { talk->Release(); }
+  void OnExitVoiceBtn() { talk->Slide(false); }
+  void OnEnterVoiceBtn() { talk->Slide(true); }
   static std::string NameOf(int channel) {
     return GameItemUtil::GetLanguage("chat_channel_" + std::to_string(channel));
   }
   void SetChannel(int channel) {
     m_channel = channel;
     SetText(ui.channelText, NameOf(channel));
-    HideChannels();
+    OnChannelExitBtnClick();
   }
-  void HideChannels() { SetActive(ui.channelTrans, false); }
-  void ShowTabScrollView() {
+  void OnChannelExitBtnClick() { SetActive(ui.channelTrans, false); }
+  void OnChannelOpenBtnClick() {
     using enum CHAT_CHANNEL;
     m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
     std::erase_if(m_chatTabList, [](int channel) {  // where nobody can speak, or not to those
@@ -91,7 +101,7 @@ class CityChatUIPanel : public UIBase {
     SetActive(ui.channelTrans, true);
     ui.tabscrollview->Resume(int(m_chatTabList.size()));
   }
-  void ChooseChannel(int, Ref<Node> tab) { SetChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
+  void OnTabBtnClick(int, Ref<Node> tab) { SetChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
 
   // ---- what somebody has paid for
 

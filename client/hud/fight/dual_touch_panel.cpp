@@ -334,6 +334,7 @@ class DualTouchPanel : public UIBase {
   HANDLER(OnExit);
   HANDLER(OnChangeFaction);
   HANDLER(OnFlyChange);
+  HANDLER(OnSkillWithRecruitPanelBtnClick);
   void OnRightSet(int, Ref<Node>) {
     ShowStyles(true);
     styles.ShowSlots();
@@ -351,6 +352,7 @@ class DualTouchPanel : public UIBase {
       ShowStyles(false);
     }
   }
+  void OnSkillWithRecruitPanelBtnClick() { OpenPanel("SkillSelectPanel", UILAYER::NORMAL, {"SkillWithRecruitPanel"}); }
   void OnFlyChange(int, Ref<Node>) {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
   }

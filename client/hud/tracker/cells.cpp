@@ -14,6 +14,7 @@
 REGISTER(CityPanelTaskCell);
 REGISTER(CityPanelTeamCell);
 REGISTER(CityPanelBossCell);
+REGISTER(CityPanelTaskTipsCell);
 
 // ---- tasks
 

@@ -43,6 +43,12 @@ class CityPanelTaskCell : public LoopViewPoolCell {
   Subscriptions player_;
 };
 
+// A hint below the tasks: its sheet says it.
+struct CityPanelTaskTipsCellManifest {
+  WIDGET(Text, btnName);
+};
+class CityPanelTaskTipsCell : public CellOf<CityPanelTaskTipsCellManifest> {};
+
 struct CityPanelTeamCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, level);

@@ -29,6 +29,7 @@ void CityTaskUIPanel::Init() {
   ui.bossView->SetHandler({this, &CityTaskUIPanel::ShowBoss});
   FindBosses();
   InitRings();
+  SetActive(ui.xuyu, false);
   if (PlatformManager::Instance()->IsNotchScreen)
     node->GetRect()->SetAnchoredPosition(node->GetRect()->AnchoredPosition() + Vec2(85, 0));
 }

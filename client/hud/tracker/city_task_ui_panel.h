@@ -15,6 +15,7 @@ struct CityTaskUIPanelManifest {
   WIDGET(Rect, escortEffect);
   WIDGET(Rect, progress);             // of the chain of rings,
   WIDGET(Rect, taskCJGFlyingTarget);  // and the stars "stars0" to "stars4"
+  WIDGET(Rect, xuyu);            // never shown here
   WIDGET(Rect, taskPromit);      // a hint at one of the tasks
   WIDGET(Text, taskPromitText);
 

@@ -18,6 +18,7 @@
 
 struct ChooseRolePanelManifest : StyleIntroduction {
   WIDGET(RotationComponent, rotation);
+  WIDGET(Rect, crateRoleBtn);
 };
 
 class ChooseRolePanel : public UIBase {
@@ -42,6 +43,7 @@ class ChooseRolePanel : public UIBase {
   void OnStart() override {
     if (const auto roles = Given<SeeRoles>().roles.As<RoleList>()) m_roles = roles->value;
     if (!m_roles.empty()) SetRoles();
+    SetActive(ui.crateRoleBtn, true);
     if (Ref<Camera> camera = Camera::Main()) {
       camera->node->SetPosition(chooseCameraPos);
       camera->node->LookAt(lookCameraPos);

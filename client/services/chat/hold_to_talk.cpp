@@ -3,13 +3,14 @@
 #include "services/chat/chat_markup.h"
 #include "services/chat/voice_manager.h"
 
+REGISTER(TalkRecorder);
 REGISTER(HoldToTalk);
 
-void HoldToTalk::OnEnable() {
-  recorded_.Listen(GameEventTypes::VoiceRecognizeFinish, {this, &HoldToTalk::OnRecorded});
+void TalkRecorder::OnEnable() {
+  recorded_.Listen(GameEventTypes::VoiceRecognizeFinish, {this, &TalkRecorder::OnRecorded});
   ShowState();
 }
-void HoldToTalk::OnDisable() {
+void TalkRecorder::OnDisable() {
   recorded_.EndAll();
   if (std::exchange(isPress, false)) VoiceManager::AudioToolsCancelRecord();
   if (latest_ == this) latest_ = nullptr;
@@ -17,29 +18,33 @@ void HoldToTalk::OnDisable() {
   ShowState();
 }
 
-void HoldToTalk::OnPointer(PointerKind kind, PointerEvent&) {
-  if (kind == PointerKind::Down) return Begin();
-  if (!isPress) return;
-  if (kind == PointerKind::Up) {
-    isPress = false;
-    VoiceManager::AudioToolsStopRecord();
-  } else sendVoice = kind == PointerKind::Enter;
-  ShowState();
-}
-
-void HoldToTalk::Begin() {
+void TalkRecorder::Press() {
   if (VoiceManager::AudioToolsIsRecording()) return LogInfo("正在录音");
   latest_ = this;
   VoiceManager::AudioToolsStartRecord();
   isPress = sendVoice = VoiceManager::AudioToolsIsRecording();
   ShowState();
 }
+void TalkRecorder::Release() {
+  if (!std::exchange(isPress, false)) return;
+  VoiceManager::AudioToolsStopRecord();
+  ShowState();
+}
+void TalkRecorder::Slide(bool isOnButton) {
+  if (isPress) sendVoice = isOnButton;
+}
 
-void HoldToTalk::ShowState() {
+void HoldToTalk::OnPointer(PointerKind kind, PointerEvent&) {
+  if (kind == PointerKind::Down) return Press();
+  if (kind == PointerKind::Up) return Release();
+  Slide(kind == PointerKind::Enter);
+}
+
+void TalkRecorder::ShowState() {
   if (indicator) indicator->SetActive(isPress);
 }
 
-void HoldToTalk::OnRecorded(GameEventTypes, QuickVarList& args) {
+void TalkRecorder::OnRecorded(GameEventTypes, QuickVarList& args) {
   const auto [recording, seconds, text, address] = ArgumentsAs<Variant, int, std::string, std::string>(args);
   if (latest_ == this && std::exchange(sendVoice, false)) onSaid(ChatMarkup::Voice(text, seconds, address));
 }

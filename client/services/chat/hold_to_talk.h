@@ -2,31 +2,37 @@
 #include "net/subscriptions.h"
 #include "platform/widgets/pointer.h"
 
-// On a button that records the player's voice while he holds it. He slides off to have it dropped, and back to
+// Records the player's voice while he holds a button. He slides off to have it dropped, and back to
 // have it sent. The owner gets what is to be sent, ready for the chat, and asks whether the player may:
 //
 //   ui.voiceBtn->onSaid = {
 //       this, [this](const std::string& said) { Send(SpeakInChat{channel, 1, said}); }};
 //
-// When the button is hidden, nothing is sent.
-class HoldToTalk : public Component, public PointerReceiver {
+// When the button is hidden, nothing is sent. TalkRecorder stands anywhere, and its owner tells it of the button.
+class TalkRecorder : public Component {
  public:
   FIELD(Ref<Node>, indicator);  // shown while he talks
   Callback<void(const std::string& said)> onSaid;
 
-  PointerKinds Receives() const override {
-    return {PointerKind::Down, PointerKind::Up, PointerKind::Enter, PointerKind::Exit};
-  }
-  void OnPointer(PointerKind kind, PointerEvent& event) override;
+  void Press();
+  void Release();
+  void Slide(bool isOnButton);
 
  private:
   void OnEnable() override;
   void OnDisable() override;
-  void Begin();
   void ShowState();
   void OnRecorded(GameEventTypes event, QuickVarList& args);
 
-  static inline HoldToTalk* latest_ = nullptr;  // whose recording it is
+  static inline TalkRecorder* latest_ = nullptr;  // whose recording it is
   bool isPress = false, sendVoice = false;
   Subscriptions recorded_;
+};
+
+class HoldToTalk : public TalkRecorder, public PointerReceiver {
+ public:
+  PointerKinds Receives() const override {
+    return {PointerKind::Down, PointerKind::Up, PointerKind::Enter, PointerKind::Exit};
+  }
+  void OnPointer(PointerKind kind, PointerEvent& event) override;
 };

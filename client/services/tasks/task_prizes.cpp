@@ -6,6 +6,9 @@
 #include "tables/task_steps.h"
 
 REGISTER(TaskReceivePrizeItemCell);
+REGISTER(TaskMainPrizeItemCell);
+REGISTER(TaskHunterPrizeItemCell);
+REGISTER(FactionTaskPrizeItemCell);
 
 int64_t TaskExperience(int formula) {
   Ref<NetObject> player = MainPlayer();
@@ -27,9 +30,15 @@ std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view 
 }
 
 void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
-  if (prize.itemType == "Item") return ShowItem(ui.icon, FindLook(prize.itemCfg), std::to_string(prize.itemCount));
-  ShowItem(
-      ui.icon, ItemLook{.photo = std::to_string(prize.itemCfg)}, GameItemUtil::FormatMoneyToString(prize.itemCount, 0));
+  const bool isItem = prize.itemType == "Item";
+  const ItemLook look = isItem ? FindLook(prize.itemCfg) : ItemLook{.photo = std::to_string(prize.itemCfg)};
+  const std::string count =
+      isItem ? std::to_string(prize.itemCount) : GameItemUtil::FormatMoneyToString(prize.itemCount, 0);
+  ShowItem(ui.icon, look, count);
+  SetText(ui.number, count);
+  SetPhoto(ui.frame, look.color < 0 ? "quality_frame" : Format("quality_{0}", {look.color}));
+  SetPhoto(ui.bg, look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
+  SetEquipRankNum(ui.rankLevel, look.rank, look.thing);
 }
 
 bool TaskPrizeList::Show(const Ref<LoopScrollView>& list, int task, std::string_view kind) {

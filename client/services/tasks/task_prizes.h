@@ -34,6 +34,10 @@ class TaskReceivePrizeItemCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
   void Show(const ItemPrizeInfo& prize);
 };
+// the same in the log, for errands and for the guild's tasks
+class TaskMainPrizeItemCell : public TaskReceivePrizeItemCell {};
+class TaskHunterPrizeItemCell : public TaskReceivePrizeItemCell {};
+class FactionTaskPrizeItemCell : public TaskReceivePrizeItemCell {};
 
 class TaskPrizeList : public Object {
  public:

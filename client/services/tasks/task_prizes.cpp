@@ -7,8 +7,6 @@
 
 REGISTER(TaskReceivePrizeItemCell);
 REGISTER(TaskMainPrizeItemCell);
-REGISTER(TaskHunterPrizeItemCell);
-REGISTER(FactionTaskPrizeItemCell);
 
 int64_t TaskExperience(int formula) {
   Ref<NetObject> player = MainPlayer();

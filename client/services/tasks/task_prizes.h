@@ -34,10 +34,8 @@ class TaskReceivePrizeItemCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
   void Show(const ItemPrizeInfo& prize);
 };
-// the same in the log, for errands and for the guild's tasks
+// the same in the log
 class TaskMainPrizeItemCell : public TaskReceivePrizeItemCell {};
-class TaskHunterPrizeItemCell : public TaskReceivePrizeItemCell {};
-class FactionTaskPrizeItemCell : public TaskReceivePrizeItemCell {};
 
 class TaskPrizeList : public Object {
  public:

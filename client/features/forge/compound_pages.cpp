@@ -3,6 +3,7 @@
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 #include "things/things.h"
+#include "ui/buttons/auto_raise.h"
 #include "ui/items/tips_util.h"
 
 struct CompoundAdmissionCellManifest {
@@ -29,7 +30,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
   CompoundAdmissionUIPanelManifest ui;
   Ref<CompositeTicketCfgLoader> table = ConfigManager::Get<CompositeTicketCfgLoader>();
   int CurrentIndex = 0;
-  bool isAuto = false;  // one after the other
+  AutoRaise makes;  // one after the other
 
   void Init() override {
     RecipePage::Init();
@@ -40,10 +41,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
       SetActive(row.chosen, index == CurrentIndex);
     }});
     SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
-      SetAuto(!isAuto);
-      if (isAuto) MakeOne();
+      if (makes.Turn(!makes.isOn)) MakeOne();
     }});
-    SetAuto(false);
+    makes = {ui.oneKeyButton, "PanelTextTools_123", "PanelTextTools_120"};
+    makes.Turn(false);
   }
   void Register() override {
     RecipePage::Register();
@@ -55,14 +56,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
     ShowRecipe();
   }
   Row<CompositeTicketCfg> Chosen() const { return table->GetValue(CurrentIndex); }
-  void SetAuto(bool on) {
-    isAuto = on;
-    SetCaption(ui.oneKeyButton, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
-  }
   void TriggerSelected(int, Ref<Node> cell) {
     CurrentIndex = ui.tree->GetIndex(cell);
     ui.tree->Refresh();
-    SetAuto(false);
+    makes.Turn(false);
     StopProgress();
     ShowRecipe();
   }
@@ -89,10 +86,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
     const E_COMPOUND_FAILD_ENUM failure = Check();
     if (failure == E_COMPOUND_FAILD_ENUM_NONE) return Send(MakeTicket{Chosen()->FunctionID});
     CompoundUtils::ErrorMessage(failure);
-    SetAuto(false);
+    makes.Turn(false);
   }
   void Compound() override {
-    SetAuto(false);
+    makes.Turn(false);
     StopProgress();
     MakeOne();
   }
@@ -102,7 +99,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
     ShowRecipe();
   }
   void OnProgressEnd() override {
-    if (isAuto) MakeOne();
+    if (makes.isOn) MakeOne();
   }
 };
 REGISTER(CompoundAdmissionUIPanel);

@@ -11,6 +11,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "things/worn_things.h"
+#include "ui/buttons/auto_raise.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
@@ -115,7 +116,7 @@ class EquipIntensifyPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   std::vector<int> m_netObjPosition;  // in the order of the list
   int m_selectIndex = 0, m_selectPos = 0;
-  bool isflag = false;  // one step after the other
+  AutoRaise raises;  // one step after the other
   float m_curExp = 0;
   double cost = 0;  // of the next step
   bool isLevelUp = false;
@@ -128,12 +129,12 @@ class EquipIntensifyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    raises = {ui.autoText, "PanelTextTools_123", "PanelTextTools_120", ui.autoButtonImg, autoImg, stopImg};
     ui.scrollview->SetHandler({this, &EquipIntensifyPanel::ShowEquip});
     ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
     SetBtnClick(ui.intensifyButton, {this, [this](int, Ref<Node>) {
       if (!MayAsk()) return;
-      SetAuto(!isflag);
-      if (isflag) Upgrade();
+      if (raises.Turn(!raises.isOn)) Upgrade();
     }});
     SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
   }
@@ -142,7 +143,7 @@ class EquipIntensifyPanel : public UIBase {
     m_selectIndex = 0;
     isLevelUp = false;
     isShowTotal = true;  // an answer that came while this was closed hasn't been heard
-    SetAuto(false);
+    raises.Turn(false);
     FindPlaces();
     const bool hasAny = !m_netObjPosition.empty();
     for (auto& group : {ui.now_icon, ui.demand_icon, ui.preview}) SetActive(group, hasAny);
@@ -292,7 +293,7 @@ class EquipIntensifyPanel : public UIBase {
     m_effectQueue.clear();
     StopRoutine("next step");
     for (auto& spark : ui.content->node->GetAllBelow<EquipIntensifyEffectCell>(true)) spark->Reset();
-    SetAuto(false);
+    raises.Turn(false);
     m_selectIndex = ui.scrollview->GetIndex(button);
     m_curExp = 0;
     isLevelUp = false;
@@ -307,11 +308,6 @@ class EquipIntensifyPanel : public UIBase {
 
   // ---- asked
 
-  void SetAuto(bool on) {
-    isflag = on;
-    ui.autoButtonImg->sprite = on ? stopImg : autoImg;
-    SetText(ui.autoText, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
-  }
   bool MayAsk() {
     const Ref<NetObject> piece = PieceAt(m_selectPos);
     if (!piece || m_netObjPosition.empty()) return false;
@@ -323,7 +319,7 @@ class EquipIntensifyPanel : public UIBase {
     const auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(piece->GetPropInt("FormulaID"), level);
     if (!formula) return false;
     if (At(level, formula->UpgradeCapitalValue) <= double(player->Get(prop::SilverCoin))) return true;
-    if (!isflag) {
+    if (!raises.isOn) {
       TipsUtil::OnlyShowTipsByID(Named::Silver);
       GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     }
@@ -333,11 +329,11 @@ class EquipIntensifyPanel : public UIBase {
   Routine NextStep() {
     co_await Seconds(0.4);
     if (MayAsk()) Upgrade();
-    else SetAuto(false);
+    else raises.Turn(false);
   }
   void UpgradeAll(int, Ref<Node>) {
     if (!MayAsk() || !isShowTotal) return;
-    SetAuto(false);
+    raises.Turn(false);
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
     for (auto& line : ui.totalIntensify->node->Children()) line->SetActive(false);
@@ -369,7 +365,7 @@ class EquipIntensifyPanel : public UIBase {
       next->SetActive(true);
       m_effectQueue.push_back(spark);
     }
-    if (!isflag || !node->IsActive()) return;
+    if (!raises.isOn || !node->IsActive()) return;
     StopRoutine("next step");
     StartRoutine(NextStep(), "next step");
   }
@@ -397,7 +393,7 @@ class EquipIntensifyPanel : public UIBase {
     if (!node->IsActive() || m_netObjPosition.empty()) return;
     const auto possible = std::ranges::find_if(m_netObjPosition, [this](int place) { return CanRise(place); });
     if (possible != m_netObjPosition.end()) m_selectIndex = int(possible - m_netObjPosition.begin());
-    SetAuto(false);
+    raises.Turn(false);
     m_curExp = 0;
     isLevelUp = false;
     ui.scrollview->Refresh();

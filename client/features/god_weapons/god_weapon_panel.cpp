@@ -7,6 +7,7 @@
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "tables/skills.h"
+#include "ui/buttons/auto_raise.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/rising_lines.h"
 #include "ui/items/item_slot.h"
@@ -56,18 +57,19 @@ class GodWeaponPanel : public UIBase {
   HANDLER(ChooseFood);
   HANDLER(OnClickSkill);
   GodWeaponPanelManifest ui;
-  bool isauto = false;  // one meal after the other
+  AutoRaise raises;  // one meal after the other
   int weapon = 1, food = 0, shownLevel = 0;
   float shownShare = 0;
 
   void Init() override {
     ReadManifest(ui);
+    raises = {ui.Level_button3, "text_auto_play_001", "text_stop_auto_002"};
     FollowRedPoints(node);
     ui.VerticalScrollView->SetHandler({this, &GodWeaponPanel::ShowWeapon});
     SetBtnClick(ui.Level_button3, {this, &GodWeaponPanel::AutoAddFidghtLevel});
     SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) {
       Feed(true);
-      SetAuto(false);
+      raises.Turn(false);
     }});
     SetBtnClick(ui.Activation_button, {this, &GodWeaponPanel::ClickActivation});
     SetBtnClick(ui.use_button, {this, [this](int, Ref<Node>) {
@@ -75,7 +77,7 @@ class GodWeaponPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    SetAuto(false);
+    raises.Turn(false);
     const auto [shown, wanted] = Given<int, int>();
     weapon = std::max(1, shown);
     shownLevel = 0;
@@ -97,7 +99,7 @@ class GodWeaponPanel : public UIBase {
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }});  // its food lies there
     Listen<GodWeaponFed>({this, [this] {
-      if (isauto) StartRoutine(WaitTime());
+      if (raises.isOn) StartRoutine(WaitTime());
     }});
   }
 
@@ -196,7 +198,7 @@ class GodWeaponPanel : public UIBase {
     if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row, bool takesAny) {
-    if (!isauto) {  // the first that there is
+    if (!raises.isOn) {  // the first that there is
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
       else if (takesAny && !row.consumeItem.empty()) food = row.consumeItem.front();
@@ -220,30 +222,26 @@ class GodWeaponPanel : public UIBase {
     GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
     TipsUtil::OnlyShowTipsByID(row->itemID);
   }
-  void SetAuto(bool on) {
-    isauto = on;
-    SetCaption(ui.Level_button3, GetLanguageText(on ? "text_stop_auto_002" : "text_auto_play_001"));
-  }
   void AutoAddFidghtLevel(int, Ref<Node>) {
-    SetAuto(!isauto);
+    raises.Turn(!raises.isOn);
     Feed(true);
-    if (isauto) Feed(false);
+    if (raises.isOn) Feed(false);
   }
   Routine WaitTime() {
     co_await Seconds(0.01);
-    if (isauto) Feed(false);
+    if (raises.isOn) Feed(false);
   }
   void Feed(bool showsTips) {
     if (CountOf(food) > 0) return Send(FeedGodWeapon{weapon, food});
     if (showsTips) TipsUtil::OnlyShowTipsByID(food);
-    SetAuto(false);
+    raises.Turn(false);
     GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
     if (auto row = Chosen()) ShowFood(*row, false);
   }
   void ChooseWeapon(int, Ref<Node> cell) {
     const int index = ui.VerticalScrollView->GetIndex(cell);
     if (index < 0 || weapon == index + 1) return;
-    if (isauto) AutoAddFidghtLevel(0, nullptr);
+    if (raises.isOn) AutoAddFidghtLevel(0, nullptr);
     weapon = index + 1;
     Show(true);
   }

@@ -2,6 +2,8 @@
 
 #include "net/net_object_manager.h"
 #include "tables/property_texts.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
 #include "ui/motion/digit_view.h"
 
 using namespace GameItemUtil;
@@ -39,4 +41,12 @@ void LightUp(const Ref<Node>& row, int level) {
 }
 std::string StageText(int stage) {
   return GetLanguageThenFormat("PanelTextTools_44", {GetLanguage("public_num_" + std::to_string(stage))});
+}
+
+bool MayRaise(AutoRaise& raises, bool isHighest, int thing) {
+  if (!isHighest && CountOf(thing) > 0) return true;
+  raises.Turn(false);
+  if (!isHighest) TipsUtil::OnlyShowTipsByID(thing);
+  GameItemUtil::ShowSystemMessageByLanguage(isHighest ? "GradeMainUIPanel_2" : "BeautyPanel_7");
+  return false;
 }

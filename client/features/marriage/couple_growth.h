@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "ui/buttons/auto_raise.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -22,3 +23,6 @@ void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const std::vec
 // At level 23 three flowers, or stars, are lit: the first child of each place.
 void LightUp(const Ref<Node>& row, int level);
 std::string StageText(int stage);
+
+// Whether the next step may be asked for, which takes one such thing. Else it tells why not, and ends what goes on.
+bool MayRaise(AutoRaise& raises, bool isHighest, int thing);

@@ -57,20 +57,20 @@ class FairyChildrenPanel : public UIBase {
   Ref<MarryBabyCfgLoader> childCfgLoader = ConfigManager::Get<MarryBabyCfgLoader>();
   Ref<MarryBabyPopCfgLoader> childPropLoader = ConfigManager::Get<MarryBabyPopCfgLoader>();
   std::vector<Ref<Node>> childGirl;  // the rows of girls; there are no boys yet
-  bool isOneKeyState = false;        // one meal after the other
+  AutoRaise raises;                  // one meal after the other
   int currentChildStep = 1;          // the one that is shown
   static constexpr int readyLock = 20;
 
   void Init() override {
     ReadManifest(ui);
+    raises = {ui.oneKeyUpBabyBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
     SetBtnClick(ui.activeChildBtn, {this, [this](int, Ref<Node>) { DoClickForActivateChild(); }});
     SetBtnClick(ui.upBabyBtn, {this, [this](int, Ref<Node>) {
       SendUpLevelMsg();
-      SetOneKeyState(false);
+      raises.Turn(false);
     }});
     SetBtnClick(ui.oneKeyUpBabyBtn, {this, [this](int, Ref<Node>) {
-      SetOneKeyState(!isOneKeyState);
-      if (isOneKeyState) SendUpLevelMsg();
+      if (raises.Turn(!raises.isOn)) SendUpLevelMsg();
     }});
     SetChildrenViewInfo();
   }
@@ -79,7 +79,7 @@ class FairyChildrenPanel : public UIBase {
     ShowChildDetailInfo(childCfgLoader->GetCurrentStepChild(1));
   }
   void Register() override { Listen(MainPlayer(), {this, &FairyChildrenPanel::RefleshChildPanelInfo}); }
-  void OnClose() override { SetOneKeyState(false); }
+  void OnClose() override { raises.Turn(false); }
 
   static int CurrentStep() { return Couple::Own("baby_step"); }
   static int Level() { return Couple::Own("baby_level"); }
@@ -131,11 +131,14 @@ class FairyChildrenPanel : public UIBase {
       SetPhoto(icon, look.photo);
       icon->node->name = std::to_string(child->itemID);
     }
-    SetChildJieNum();
     ui.childModel->objPos({0, 0.3f, 0});
     ui.childModel->cameraOrthographicSize(1.1f);
     ui.childModel->rotateEntity = false;
     ui.childModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(child->ID), false);
+    ShowState();
+  }
+  void ShowState() {
+    SetChildJieNum();
     ShowGrowth();
     SetChildSkillInfo();
     SwitchChildUpBtnState();
@@ -191,7 +194,7 @@ class FairyChildrenPanel : public UIBase {
     SetActive(ui.updateArea, grows);
     SetActive(ui.topLevelArea, HasGrownUp());
     SetActive(ui.waitBeActivateArea, !isFirst && !grows && !HasGrownUp());
-    if (HasGrownUp()) SetOneKeyState(false);
+    if (HasGrownUp()) raises.Turn(false);
     if (!grows) return;
     LightUp(ui.starParentTrans->node, Level());
     SetExpSliderValue();
@@ -219,22 +222,12 @@ class FairyChildrenPanel : public UIBase {
   void RefleshChildPanelInfo(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
     constexpr int comes = 30000100, rises = 30000101;
     if (!node->IsActive() || !Shown()) return;
-    if (name == prop::baby_step) {
-      PlayAudio(comes);
-      SwitchChildUpBtnState();
-      SetChildSkillInfo();
-      SetExpSliderValue();
-      SetChildJieNum();
-      ShowGrowth();
-    } else if (name == prop::baby_level) {
-      PlayAudio(rises);
-      LightUp(ui.starParentTrans->node, Level());
-      SetChildJieNum();
-      SetChildSkillInfo();
-      ShowGrowth();
+    if (name == prop::baby_step || name == prop::baby_level) {
+      PlayAudio(name == prop::baby_step ? comes : rises);
+      ShowState();
     } else if (name == prop::baby_exp) {
       SetExpSliderValue();
-      if (isOneKeyState) StartRoutine(WaitTime());
+      if (raises.isOn) StartRoutine(WaitTime());
     }
   }
   Routine WaitTime() {
@@ -249,21 +242,9 @@ class FairyChildrenPanel : public UIBase {
     if (!isReady && CountOf(Named::BabyBasket) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
     Send(WakeChild());
   }
-  void SetOneKeyState(bool on) {
-    isOneKeyState = on;
-    if (ui.oneKeyUpImg) ui.oneKeyUpImg->sprite = on ? autoImg : stopImg;
-    SetCaption(ui.oneKeyUpBabyBtn, GetLanguageText(on ? "HeartLockPanel_2" : "HeartLockPanel_1"));
-  }
   void SendUpLevelMsg() {
     SetText(ui.itemCountText, CountOf(Named::BabyMilk));
-    if (HasGrownUp()) {
-      SetOneKeyState(false);
-      return GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
-    }
-    if (CountOf(Named::BabyMilk) > 0) return Send(RaiseChild());
-    SetOneKeyState(false);
-    TipsUtil::OnlyShowTipsByID(Named::BabyMilk);
-    GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    if (MayRaise(raises, HasGrownUp(), Named::BabyMilk)) Send(RaiseChild());
   }
 
   void ClickShowChildIconInfo(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }

@@ -42,10 +42,11 @@ class HeartLockPanel : public UIBase {
   HANDLER(ShowHeartLockPlayRule);
   HeartLockPanelManifest ui;
   Ref<MarryHeartLockCfgLoader> levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
-  bool isOneKeyState = false;
+  AutoRaise raises;
 
   void Init() override {
     ReadManifest(ui);
+    raises = {ui.oneKeyHeartLockBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
     SetBtnClick(ui.upHeartLockBtn, {this, &HeartLockPanel::OnClickForUpBtn});
     SetBtnClick(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::OnClickForUpOneKeyBtn});
     SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) {
@@ -64,7 +65,7 @@ class HeartLockPanel : public UIBase {
     Listen(MainPlayer(), {this, &HeartLockPanel::ReflashPanelBaseInfo});
     Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones});
   }
-  void OnClose() override { SetOneKeyState(false); }
+  void OnClose() override { raises.Turn(false); }
 
   static int Level() { return Couple::Own("love_lock"); }
   Row<MarryHeartLockCfg> RowOf(int level) const { return levels->GetItemInfoByID(level); }
@@ -154,7 +155,7 @@ class HeartLockPanel : public UIBase {
       ShowPower();
     } else if (name == prop::llock_exp) {
       PlayAudio(gains);
-      if (isOneKeyState) StartRoutine(WaitTime());
+      if (raises.isOn) StartRoutine(WaitTime());
       ShowExperience();
     }
   }
@@ -165,30 +166,17 @@ class HeartLockPanel : public UIBase {
 
   // ---- steps
 
-  void SetOneKeyState(bool on) {
-    isOneKeyState = on;
-    if (ui.oneKeyUpImg) ui.oneKeyUpImg->sprite = on ? autoImg : stopImg;
-    SetCaption(ui.oneKeyHeartLockBtn, GetLanguageText(on ? "HeartLockPanel_2" : "HeartLockPanel_1"));
-  }
   void OnClickForUpBtn(int, Ref<Node>) {
     if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
     SendUpLevelMsg();
-    SetOneKeyState(false);
+    raises.Turn(false);
   }
   void OnClickForUpOneKeyBtn(int, Ref<Node>) {
     if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
-    SetOneKeyState(!isOneKeyState);
-    if (isOneKeyState) SendUpLevelMsg();
+    if (raises.Turn(!raises.isOn)) SendUpLevelMsg();
   }
   void SendUpLevelMsg() {
-    if (!RowOf(Level() + 1)) {
-      SetOneKeyState(false);
-      return GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
-    }
-    if (CountOf(Stone()) > 0) return Send(RaiseHeartLock());
-    SetOneKeyState(false);
-    TipsUtil::OnlyShowTipsByID(Stone());
-    GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    if (MayRaise(raises, !RowOf(Level() + 1), Stone())) Send(RaiseHeartLock());
   }
 
   void ClickShowHeartLockInfo() { TipsUtil::OnlyShowTipsByID(Named::HeartLock); }

@@ -7,14 +7,14 @@
 //
 //   AutoRaise raises;
 //   void Init() override {
-//     raises = {.caption = ui.autoText, .begins = "BeautyPanel_3", .ends = "BeautyPanel_14"};
+//     raises = {ui.autoButton, "BeautyPanel_3", "BeautyPanel_14"};
 //     SetBtnClick(ui.autoButton, {this, [this](int, Ref<Node>) {
 //       if (raises.Turn(!raises.isOn)) Step();
 //     }});
 //   }
 //   void OnRaised() { if (raises.isOn) Step(); }
 struct AutoRaise {
-  Ref<Text> caption;
+  Ref<Component> button;  // or its text
   std::string begins, ends;  // keys
   Ref<Image> image = {};
   Ref<Sprite> beginImage = {}, endImage = {};
@@ -22,7 +22,7 @@ struct AutoRaise {
 
   bool Turn(bool on) {
     isOn = on;
-    SetText(caption, GameItemUtil::GetLanguage(on ? ends : begins));
+    SetCaption(button, GameItemUtil::GetLanguage(on ? ends : begins));
     if (image) image->sprite = on ? endImage : beginImage;
     return on;
   }

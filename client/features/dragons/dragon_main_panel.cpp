@@ -7,37 +7,25 @@
 #include "tables/roles.h"
 #include "tables/skills.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/rising_lines.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
-struct DragonCellManifest {
-  WIDGET(SImage, icon);
-  WIDGET(Slider, slider);  // how far it has grown
-};
-class DragonCell : public CellOf<DragonCellManifest> {};
-REGISTER(DragonCell);
-
 struct DragonMainPanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(Slider, m_slider);  // how many are awake
-  WIDGET(LoopVerticalScrollView, m_avatar_list, DragonCell);
+  WIDGET(Rect, m_avatar_list);  // "avatar0" and on: each with "icon", "bg", "Slider" and "redPoint"
   WIDGET(Text, m_name_text);
   WIDGET(Text, m_stage_num_text);
   WIDGET(RenderRotation, model);
   WIDGET(Rect, m_targetTra);
   WIDGET(Rect, m_stage_property);  // of one that is awake: what it gives, and what its next level makes of that
-  WIDGET(Rect, properties);        // its lines
-  WIDGET(Text, opens);             // the dragon that it wakes
   WIDGET(Rect, m_skill_list);
   WIDGET(Rect, m_unlock_condition);
-  WIDGET(Text, condition);
-  WIDGET(Rect, item);
+  WIDGET(SImage, item);
   WIDGET(Rect, m_unlock_property);  // what it gives at its highest level
   WIDGET(TriggerListener, m_property_button);
   WIDGET(TriggerListener, m_condition_button);
@@ -51,10 +39,11 @@ struct DragonMainPanelManifest {
 class DragonMainPanel : public UIBase {
   HANDLER(OnClickAvatar);
   HANDLER(OnClickSkill);
+  HANDLER(OnClickNeedItem);
   DragonMainPanelManifest ui;
-  ChosenRows<int> dragons;  // the chosen one stays until the panel goes
-  std::vector<int> skills;
-  int shownModel = 0;
+  std::vector<int> dragons, skills;
+  int selectDragonId = 0;  // stays until the panel goes
+  int shownModel = 0, needItemId = 0;
 
   static bool DragonIsDeblocking(int dragon) { return Dragons::Find(MainPlayer(), dragon)->unlocked == 1; }
   static int GetDragonLevel(int dragon) {
@@ -65,7 +54,6 @@ class DragonMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    dragons.Use(ui.m_avatar_list, {this, &DragonMainPanel::ShowAvatar}, {this, &DragonMainPanel::Show});
     SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_activate_button, {this, &DragonMainPanel::OnClickActivate});
     SetBtnClick(ui.m_advanced_button, {this, &DragonMainPanel::OnClickAdvanced});
@@ -77,34 +65,46 @@ class DragonMainPanel : public UIBase {
       }});
   }
   void OnStart() override {
-    std::vector<int> all;
-    for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) all.push_back(id);
+    dragons.clear();
+    for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) dragons.push_back(id);
+    if (selectDragonId == 0 && !dragons.empty()) selectDragonId = dragons[0];
     shownModel = 0;
-    dragons.Open(all, dragons.Chosen() ? *dragons.Chosen() : 0);
+    Show();
   }
   void Register() override {
     Listen<Dragons>(MainPlayer(),
         {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-      if (change == NetObjectRecordChangeTypes::SetValue) dragons.Show();
+      if (change == NetObjectRecordChangeTypes::SetValue) Show();
     }});
     Listen(MainPlayer(), prop::DragonCoin, {this, &DragonMainPanel::Show});
   }
   void OnClose() override { ClearRenderTexture(); }
 
-  void ShowAvatar(Ref<LoopViewPoolCell> cell, const int& dragon) {
-    auto row = FindDragon(dragon);
-    auto& its = cell.As<DragonCell>()->ui;
-    SetPhoto(its.icon, row->Photo);
-    SetSlider(its.slider, row->MaxLevel > 0 ? float(GetDragonLevel(dragon)) / float(row->MaxLevel) : 0);
-    ShowRedPoint(cell, dragon);
+  // So many children, which are called "skill0", "skill1" and on.
+  static std::vector<Ref<Node>> Places(const Ref<Node>& row, const char* name, size_t count, int first = 0) {
+    const auto places = ShowChildren(row, int(count));
+    for (auto& place : places) place->name = name + std::to_string(first++);
+    return places;
+  }
+  void ShowAvatars() {
+    const auto places = Places(ui.m_avatar_list->node, "avatar", dragons.size());
+    for (size_t i = 0; i < places.size(); ++i) {
+      auto row = FindDragon(dragons[i]);
+      SetPhoto({places[i], "icon"}, row->Photo);
+      SetActive({places[i], "bg"}, dragons[i] == selectDragonId);
+      SetSlider(
+          {places[i], "Slider"}, row->MaxLevel > 0 ? float(GetDragonLevel(dragons[i])) / float(row->MaxLevel) : 0);
+      ShowRedPoint(places[i], dragons[i]);
+    }
   }
 
   void Show() {
+    ShowAvatars();
     int awake = 0;
     for (const Dragons& each : Dragons::Of(MainPlayer())) awake += each.unlocked == 1;
     SetSlider(ui.m_slider, float(awake - 1) * 0.2f);
 
-    const int id = dragons.Chosen() ? *dragons.Chosen() : 0, level = GetDragonLevel(id);
+    const int id = selectDragonId, level = GetDragonLevel(id);
     const bool isAwake = DragonIsDeblocking(id);
     SetActive(ui.m_unlock_condition, !isAwake);
     SetActive(ui.m_unlock_property, false);
@@ -122,7 +122,7 @@ class DragonMainPanel : public UIBase {
     ShowCondition(*row);
     ShowGains(*row, level, bool(step));
     ShowSkills(*row, level);
-    SetText(ui.opens, WakesAnother(id));
+    SetText({ui.m_stage_property->node, "text"}, WakesAnother(id));
   }
   void SetModel(const DragonMainCfg& row) {  // an effect, or a figure of its own
     ClearRenderTexture();
@@ -135,19 +135,25 @@ class DragonMainPanel : public UIBase {
     const auto now = DragonGains(row, level), next = DragonGains(row, level + 1);
     const auto name = [](auto& gain) { return GameItemUtil::GetPropertyLanguageByType(gain.first).value_or(""); };
     const auto amount = [](auto& gain) { return GameItemUtil::GetPropValueContent(gain.first, gain.second, 1); };
-    RisingLines lines{{"", StageText(level), rises ? StageText(level + 1) : ""}};
-    for (size_t i = 0; i < now.size(); ++i)
-      lines.push_back({name(now[i]), amount(now[i]), rises ? amount(next[i]) : ""});
-    ShowRising(ui.properties->node, lines);
-    RisingLines whole;
-    for (auto& gain : DragonGains(row, row.MaxLevel + 1)) whole.push_back({name(gain), amount(gain), ""});
-    ShowRising(ui.m_unlock_property->node, whole);
+    const auto lines = Places(ui.m_stage_property->node->Find("Content"), "property", now.size() + 1);
+    for (size_t i = 0; i < lines.size(); ++i) {  // the first is about the level itself
+      SetText({lines[i], "property_name"}, i > 0 ? name(now[i - 1]) : "");
+      SetText({lines[i], "num1"}, i > 0 ? amount(now[i - 1]) : StageText(level));
+      if (rises) SetText({lines[i], "num2"}, i > 0 ? amount(next[i - 1]) : StageText(level + 1));
+      for (const char* part : {"num2", "Image"}) SetActive({lines[i], part}, rises);
+    }
+    const auto whole = DragonGains(row, row.MaxLevel + 1);
+    const auto all = Places(ui.m_unlock_property->node->Find("Content"), "property", whole.size(), 1);
+    for (size_t i = 0; i < all.size(); ++i) {
+      SetText({all[i], "name"}, name(whole[i]));
+      SetText({all[i], "value"}, amount(whole[i]));
+    }
   }
   void ShowSkills(const DragonMainCfg& row, int level) {
     std::vector<std::vector<int>> known;  // the level, and the skill
     for (auto& entry : row.skillList)
       if (entry.size() == 2 && ConfigManager::Get<SkillMainCfgLoader>()->Has(entry[1])) known.push_back(entry);
-    const auto places = ShowChildren(ui.m_skill_list->node, int(known.size()));
+    const auto places = Places(ui.m_skill_list->node->Find("Content"), "skill", known.size());
     skills.clear();
     for (size_t i = 0; i < places.size(); ++i) {
       SetPhoto({places[i], "icon"}, FindSkill(skills.emplace_back(known[i][1]))->SkillIcon);
@@ -165,13 +171,19 @@ class DragonMainPanel : public UIBase {
   void ShowCondition(const DragonMainCfg& row) {
     const bool waits = row.openCondition.size() == 2, asks = row.itemId && row.needNum;
     if (waits)
-      SetText(ui.condition,
+      SetText({ui.m_unlock_condition->node, "condition1/text"},
           NameOf(row.openCondition[0]) +
               GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row.openCondition2}));
     const int64_t has = CountOf(row.itemId, VIEW_ID_EQUIP_BAG);
-    ItemLook look = FindLook(row.itemId);
-    look.color = std::max(1, look.color);
-    if (asks) ShowItem(ui.item, look, HaveAndNeed(has, row.needNum));
+    if (asks) {
+      const ItemLook look = FindLook(needItemId = row.itemId);
+      const std::string quality = std::to_string(std::max(1, look.color));
+      const Ref<Node>& item = ui.item->node;
+      SetPhoto({item, "icon"}, look.photo);
+      SetPhoto({item, "from"}, "quality_" + quality);
+      SetPhoto(ui.item, "quality_bg_" + quality);
+      SetText({item, "Text"}, HaveAndNeed(has, row.needNum));
+    }
     const bool isReached = waits && GetDragonLevel(row.openCondition[0]) >= row.openCondition[1];
     ShowWhether(ui.m_activate_button, Dragons::Has(MainPlayer(), row.ID) && isReached && asks && has >= row.needNum);
   }
@@ -183,19 +195,23 @@ class DragonMainPanel : public UIBase {
   }
   static void ShowWhether(const Ref<TriggerListener>& button, bool can) {
     SetGrey(button, !can);
-    if (!can) SetActive({button->node, "redPoint"}, false);
+    if (!can) SetActive({button->node, "DeselectLabel/redPoint"}, false);
   }
 
   void OnClickActivate(int, Ref<Node> button) {
-    if (!IsGrey(button)) Send(WakeDragon{*dragons.Chosen()});
+    if (!IsGrey(button)) Send(WakeDragon{selectDragonId});
   }
   void OnClickAdvanced(int, Ref<Node> button) {
     constexpr int shines = 8000021;
     if (IsGrey(button)) return;
     PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
-    Send(RaiseDragon{*dragons.Chosen()});
+    Send(RaiseDragon{selectDragonId});
   }
-  void OnClickAvatar(int, Ref<Node> cell) { dragons.Choose(cell); }
+  void OnClickAvatar(int, Ref<Node> avatar) {
+    selectDragonId = dragons.at(size_t(avatar->SiblingIndex()));
+    Show();
+  }
+  void OnClickNeedItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(needItemId); }
   void OnClickSkill(int, Ref<Node> place) {
     if (const auto index = size_t(place->SiblingIndex()); index < skills.size())
       TipsUtil::OnlyShowTipsByID(skills[index]);

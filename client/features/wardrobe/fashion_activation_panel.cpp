@@ -1,16 +1,22 @@
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
 #include "records/wardrobe.h"
-#include "ui/items/item_slot.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
 struct FashionActivationPanelManifest {
-  WIDGET(Rect, fashion);
+  WIDGET(SImage, m_fashion_photo);
+  WIDGET(SImage, m_fashion_frame);
+  WIDGET(SImage, m_fashion_bg);
   WIDGET(Text, fashionName);
-  WIDGET(Rect, need);      // one more of it
-  WIDGET(Rect, gems);
+  WIDGET(SImage, m_need_photo);  // one more of it
+  WIDGET(SImage, m_need_frame);
+  WIDGET(SImage, m_need_bg);
+  WIDGET(Text, m_need_count);
+  WIDGET(Rect, m_gem_1);
+  WIDGET(Rect, m_gem_2);
+  WIDGET(Rect, m_gem_3);
   WIDGET(TriggerListener, wearBtn);
   WIDGET(TriggerListener, activeBtn);
 };
@@ -35,7 +41,9 @@ class FashionActivationPanel : public UIBase {
     const std::optional<int> piece = Given<ActivateFashion>().piece;
     if (!piece) return;
     curFashionId = *piece;
-    ShowItem(m_manifest.fashion, curFashionId);
+    const ItemLook look = FindLook(curFashionId);
+    ShowLook(m_manifest.m_fashion_photo, m_manifest.m_fashion_bg, m_manifest.m_fashion_frame, look);
+    ShowLook(m_manifest.m_need_photo, m_manifest.m_need_bg, m_manifest.m_need_frame, look);
     SetText(m_manifest.fashionName, GameItemUtil::GetItemName(curFashionId));
     ShowInfo();
   }
@@ -45,8 +53,9 @@ class FashionActivationPanel : public UIBase {
   }
   void ShowInfo() {
     if (curFashionId == 0) return;
-    Fashion::ShowTimes(m_manifest.gems, curFashionId);
-    ShowCost(m_manifest.need, {{curFashionId, 1}});
+    Fashion::ShowTimes({m_manifest.m_gem_1, m_manifest.m_gem_2, m_manifest.m_gem_3}, curFashionId);
+    const int64_t count = CountOf(curFashionId, VIEW_ID_EQUIP_BAG);
+    SetTextFormat(m_manifest.m_need_count, count < 1 ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {count, 1});
   }
 };
 REGISTER(FashionActivationPanel);

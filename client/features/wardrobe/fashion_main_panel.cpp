@@ -24,21 +24,23 @@ struct FashionMainPanelManifest {
   WIDGET(TriggerListener, m_weapon_button);
   WIDGET(TriggerListener, m_foot_button);
   WIDGET(TriggerListener, m_wing_button);
-  WIDGET(TriggerListener, m_cloth);           // what he wears there
-  WIDGET(TriggerListener, m_weapon);
-  WIDGET(TriggerListener, m_foot);
-  WIDGET(TriggerListener, m_wing);
+  WIDGET(Rect, m_cloth);           // what he wears there
+  WIDGET(Rect, m_weapon);
+  WIDGET(Rect, m_foot);
+  WIDGET(Rect, m_wing);
+  WIDGET(TriggerListener, m_illustrated_button);
   WIDGET(TriggerListener, m_decomposing_button);
   WIDGET(Toggle, hideFashionToggleBtn);
 };
 
 // What the player wears for its looks, and what his taste in it gives him.
 class FashionMainPanel : public UIBase {
+  HANDLER(ClickFashionIcon);
   FashionMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
 
   // as Fashion::Places
-  std::array<Ref<TriggerListener>, 4> Worn() const { return {ui.m_cloth, ui.m_weapon, ui.m_foot, ui.m_wing}; }
+  std::array<Ref<Rect>, 4> Worn() const { return {ui.m_cloth, ui.m_weapon, ui.m_foot, ui.m_wing}; }
   std::array<Ref<TriggerListener>, 4> Buttons() const {
     return {ui.m_clothes_button, ui.m_weapon_button, ui.m_foot_button, ui.m_wing_button};
   }
@@ -49,15 +51,12 @@ class FashionMainPanel : public UIBase {
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const char* place = Fashion::Places[i];
       SetBtnClick(Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel(SeeFashion{.place = place}); }});
-      SetBtnClick(Worn()[i], {this, [this, place](int, Ref<Node>) {
-        if (const int worn = m_player->GetPropInt(place); FindPiece(worn))
-          OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
-      }});
       std::vector<int> pieces;
       if (auto rows = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType(place))
         for (auto& piece : *rows) pieces.push_back(piece->ID);
       ShowRedPoint(Buttons()[i], pieces);
     }
+    SetBtnClick(ui.m_illustrated_button, {this, [](int, Ref<Node>) { OpenPanel("FashionShowPanel"); }});
     SetBtnClick(ui.m_decomposing_button, {this, &FashionMainPanel::ClickDecomposingBtn});
     ui.hideFashionToggleBtn->changed.Add({this, [](bool shows) { Send(ShowFashion{shows}); }});
   }
@@ -89,6 +88,13 @@ class FashionMainPanel : public UIBase {
       const bool isShare = gains[i].amount.ends_with("%");
       SetText(
           {lines[i], "num"}, "+ " + (isShare ? gains[i].amount : NumberText(FashionGains::Of(m_player)[int(i)].value)));
+    }
+  }
+  void ClickFashionIcon(int, Ref<Node> icon) {
+    for (size_t i = 0; i < Fashion::Places.size(); ++i) {
+      const int worn = m_player->GetPropInt(Fashion::Places[i]);
+      if (Worn()[i] && Worn()[i]->node == icon->Parent() && FindPiece(worn))
+        OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
     }
   }
   void SetFashionIncon() {

@@ -1,16 +1,21 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "kits/wardrobe/fashion.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
 struct FashionCellManifest {
-  WIDGET(Rect, item);
+  WIDGET(SImage, m_fashion_photo);
+  WIDGET(SImage, m_fashion_frame);
+  WIDGET(SImage, m_fashion_bg);
   WIDGET(Text, m_equip_name);
-  WIDGET(Rect, gems);
+  WIDGET(Rect, m_red_point);
+  WIDGET(Rect, m_gem_1);
+  WIDGET(Rect, m_gem_2);
+  WIDGET(Rect, m_gem_3);
   WIDGET(Rect, m_used);  // he wears it
   WIDGET(Image, chosen);
 };
@@ -51,13 +56,12 @@ class FashionSeePanel : public UIBase {
   void ShowPiece(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionCell>()->ui;
     const int fashion = piece->ID;
-    ShowItem(its.item, fashion);
+    ShowLook(its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame, FindLook(fashion));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
-    Fashion::ShowTimes(its.gems, fashion);
+    Fashion::ShowTimes({its.m_gem_1, its.m_gem_2, its.m_gem_3}, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));
     SetActive(its.chosen, fashion == seen);
-    SetActive(
-        {cell->node, "redPoint"}, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
+    SetActive(its.m_red_point, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
   }
   void IconClick(int, Ref<Node> cell) {
     auto piece = pieces.At(cell);

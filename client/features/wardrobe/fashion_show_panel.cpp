@@ -1,13 +1,15 @@
 #include "figures/show_models.h"
 #include "kits/wardrobe/fashion.h"
 #include "tables/tricks.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
 struct FashionShowCellManifest {
-  WIDGET(Rect, item);
+  WIDGET(SImage, m_fashion_photo);
+  WIDGET(SImage, m_fashion_frame);
+  WIDGET(SImage, m_fashion_bg);
   WIDGET(Text, m_equip_name);
 };
 class FashionShowCell : public CellOf<FashionShowCellManifest> {};
@@ -69,7 +71,7 @@ class FashionShowPanel : public UIBase {
   }
   void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionShowCell>()->ui;
-    ShowItem(its.item, piece->ID);
+    ShowLook(its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame, FindLook(piece->ID));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
     SetActive({cell->node, "chosen"}, piece->ID == curSelectFashionID);
   }

@@ -13,6 +13,7 @@ struct FashionWatchManifest {
 
 // What the player's taste gives him now, and at its next level.
 class FashionWatchPanel : public UIBase {
+  HANDLER(Open_DecomposingPanel);
   FashionWatchManifest manifest;
   Ref<NetObject> m_player = MainPlayer();
 
@@ -22,6 +23,7 @@ class FashionWatchPanel : public UIBase {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
   }
+  void Open_DecomposingPanel() { OpenPanel("FashionDecomposingPanel"); }
   void ShowTop() {
     const int level = m_player->Get(prop::FashionLevel), has = m_player->Get(prop::FashionExp),
               needs = m_player->Get(prop::FashionUpgradeExp);

@@ -31,8 +31,8 @@ bool MayResolve(const Ref<NetObject>& thing) {
   auto piece = FindPiece(thing->ConfigID());
   return piece && (piece->EquipType == "FashionMaterial" || TimesOf(thing->ConfigID()) >= Fashions::Most);
 }
-void ShowTimes(WidgetOf<Node> gems, int fashion) {
+void ShowTimes(const std::array<Ref<Rect>, 3>& gems, int fashion) {
   const int times = TimesOf(fashion);
-  for (int i = 0; gems && i < gems->ChildCount(); ++i) SetActive({gems->Child(i), "gem"}, i < times);
+  for (int i = 0; i < 3; ++i) SetActive(gems[size_t(i)], i < times);
 }
 }  // namespace Fashion

@@ -15,5 +15,5 @@ std::vector<Row<EquipMainCfg>> Catalogue(std::string_view place);  // all that t
 int TimesOf(int fashion);                  // that he has given it to his wardrobe, up to Fashions::Most
 bool IsWorn(int fashion);
 bool MayResolve(const Ref<NetObject>& thing);  // his wardrobe has no more use for it
-void ShowTimes(WidgetOf<Node> gems, int fashion);  // the part fashion_gems
+void ShowTimes(const std::array<Ref<Rect>, 3>& gems, int fashion);  // the part fashion_gems
 }  // namespace Fashion

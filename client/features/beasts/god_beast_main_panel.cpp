@@ -15,12 +15,23 @@
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
+struct GodBeastSelectPanelManifest {
+  WIDGET(TriggerListener, closeBtn);
+};
 class GodBeastSelectPanel : public TabHost {
+  GodBeastSelectPanelManifest ui;
   PAGE(god_beast_tab, GodBeastMainPanel);
   PAGE(upgrade_tab, GodBeastIntensifyPanel);
 
- public:
-  GodBeastSelectPanel() { takesOneName = true; }
+  void Init() override {
+    takesOneName = true;
+    TabHost::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
+      FinishPages();
+      Close();
+    }});
+  }
 };
 REGISTER(GodBeastSelectPanel);
 
@@ -173,16 +184,22 @@ REGISTER(GodBeastMainPanel);
 
 struct TherionMessagePanelManifest {
   WIDGET(Text, m_prompt_label);
-  WIDGET(Rect, m_need);
+  WIDGET(Text, m_need_num);
+  WIDGET(SImage, m_item_photo);
+  WIDGET(SImage, m_item_frame);
+  WIDGET(TriggerListener, m_close_button);
   WIDGET(TriggerListener, m_yes_button);
 };
 
 // One beast more may help, for a price.
 class TherionMessagePanel : public UIBase {
+  HANDLER(OnClickNeedItem);
   TherionMessagePanelManifest ui;
+  int needItemId = 0, needItemCount = 0;
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_yes_button, {this, [this](int, Ref<Node>) {
       Send(LetMoreBeastsHelp());
       Close();
@@ -192,8 +209,17 @@ class TherionMessagePanel : public UIBase {
     SetText(ui.m_prompt_label, GetLanguageText("text_ui_beast_2"));
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
-    const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();
-    ShowCost(ui.m_need, cost);
+    if (parts.size() != 2) return;
+    needItemId = ParseInt(parts[0]);
+    needItemCount = ParseInt(parts[1]);
+    const int64_t has = CountOf(needItemId, VIEW_ID_EQUIP_BAG);
+    SetTextFormat(
+        ui.m_need_num, has < needItemCount ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {has, needItemCount});
+    if (auto item = GameItemUtil::GetItemMainCfg(needItemId)) {
+      SetPhoto(ui.m_item_photo, item->Photo);
+      SetPhoto(ui.m_item_frame, Format("quality_{0}", {item->Color}));
+    }
   }
+  void OnClickNeedItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(needItemId); }
 };
 REGISTER(TherionMessagePanel);

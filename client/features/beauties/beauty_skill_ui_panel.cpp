@@ -5,7 +5,6 @@
 #include "tables/skills.h"
 #include "things/compound_utils.h"
 #include "things/things.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -22,6 +21,23 @@ struct BeautySkillCellManifest {
 class BeautySkillCell : public CellOf<BeautySkillCellManifest> {};
 REGISTER(BeautySkillCell);
 
+// What an ally does in fights, and what she is good for at any time.
+struct BeautySkillLevelManifest {
+  WIDGET(Text, level);
+  WIDGET(SImage, skill_photo);
+  WIDGET(SImage, photo_image);
+  WIDGET(SImage, frame_image);
+};
+class BeautyinitiativeCell : public CellOf<BeautySkillLevelManifest> {
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetText(ui.level, "");
+  }
+};
+class BeautypassivityCell : public BeautyinitiativeCell {};
+REGISTER(BeautyinitiativeCell);
+REGISTER(BeautypassivityCell);
+
 struct BeautySkillUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_scrollView, BeautySkillCell);
   WIDGET(SImage, skill_icon);
@@ -32,6 +48,7 @@ struct BeautySkillUIPanelManifest {
   WIDGET(Text, nextSkillDesText);
   WIDGET(Rect, itemTrans);
   WIDGET(TriggerListener, learnBtn);
+  WIDGET(TriggerListener, m_esc);
 };
 
 // What allies can be taught: each skill needs one of them who has come far enough, and helps the player whoever goes
@@ -51,6 +68,7 @@ class BeautySkillUIPanel : public UIBase {
     FollowRedPoints(node);
     beautySkillView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
     ui.m_scrollView->SetHandler({this, &BeautySkillUIPanel::OnItemShow});
+    SetBtnClick(ui.m_esc, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { Send(TeachCompanion::AllAllies(currentSkillID)); }});
   }
   void OnStart() override {
@@ -152,7 +170,10 @@ class BeautySkillUIPanel : public UIBase {
     if (!row.HasItem) return;
     needItem = row.ItemID;
     const int has = CompoundUtils::FindItemCount(needItem, {VIEW_ID_EQUIP_BAG});
-    ShowItem(ui.itemTrans, FindLook(needItem), Format("{0}/{1}", {has, row.ItemCount}));
+    const ItemLook look = FindLook(needItem);
+    SetPhoto({ui.itemTrans->node, "icon"}, look.photo);
+    SetPhoto({ui.itemTrans->node, "bg"}, "quality_" + std::to_string(look.color));
+    SetTextFormat({ui.itemTrans->node, "number"}, "{0}/{1}", {has, row.ItemCount});
   }
   void OnClickItemInfoEvent(int, Ref<Node>) {
     if (needItem > 0) TipsUtil::OnlyShowTipsByID(needItem);

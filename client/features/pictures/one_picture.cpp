@@ -16,11 +16,11 @@ struct QmshExaminePanelManifest {
   WIDGET(SImage, rightScroll);
   WIDGET(SImage, qmshPhoto);
   WIDGET(Rect, debrisParentTrans);  // its pieces
-  WIDGET(Rect, debrisProp);        // a text for each piece, in their order
+  WIDGET(Rect, debrisPropParentTrans);  // a child for each piece with the text "num", in their order
   WIDGET(Text, unlockNum);
   WIDGET(Slider, unlockSlider);
-  WIDGET(Text, unlockedProp);      // what the pieces give that are in it
-  WIDGET(Text, allUnlockProp);     // what the whole picture gives
+  WIDGET(Rect, unlockedPropParentTrans);  // such children, too: what the pieces give that are in it,
+  WIDGET(Rect, allUnlockPropParentTrans);  // and what the whole picture gives
 };
 
 // One picture, which is the argument: its pieces, and what each of them and all together give.
@@ -56,7 +56,7 @@ class QmshExaminePanel : public UIBase {
     SetText(ui.unlockNum, Format("{0}/{1}", {count, QmshtPropCfgLoader::pieces}));
     SetSlider(ui.unlockSlider, float(count) / QmshtPropCfgLoader::pieces);
 
-    auto& texts = ui.debrisProp->node->Children();
+    auto& beside = ui.debrisPropParentTrans->node->Children();
     std::vector<int64_t> gains;
     for (int piece = 1; piece <= QmshtPropCfgLoader::pieces; ++piece) {
       auto row = table->GetDebrisConfigByPageAndIndex(page, piece);
@@ -64,24 +64,24 @@ class QmshExaminePanel : public UIBase {
       if (isThere && row)
         gains.insert(
             gains.end(), row->propList.begin(), row->propList.begin() + std::min<ptrdiff_t>(3, ssize(row->propList)));
-      if (size_t(piece) > texts.size()) continue;
-      const int64_t beside = row && row->propList.size() > 3 ? row->propList[3] : 0;
-      SetText(texts[size_t(piece - 1)],
-          InColour(beside > 0 ? GameItemUtil::GetPropertyFullFormat(beside, "{0}:{1}", 1).value_or("") : "", isThere));
+      if (size_t(piece) <= beside.size())
+        SetText({beside[size_t(piece - 1)], "num"},
+            InColour(row && row->propList.size() > 3 ? row->propList[3] : 0, isThere));
     }
     if (gains.empty()) gains = {855000000, 856000000, 848000000};  // what there is to gain, with 0
-    SetText(ui.unlockedProp, GainsAsText(gains));
-    std::string all;
-    for (int64_t packed : whole->propList)
-      all += (all.empty() ? "" : "\n") + GameItemUtil::GetPropertyFullFormat(packed, "{0}:{1}", 1).value_or("");
-    SetText(ui.allUnlockProp, InColour(all, isWhole));
+    const auto sums = Split(GainsAsText(gains), '\n');
+    const auto lines = ShowChildren(ui.unlockedPropParentTrans->node, int(sums.size()));
+    for (size_t i = 0; i < lines.size(); ++i) SetText({lines[i], "num"}, std::string(sums[i]));
+    const auto all = ShowChildren(ui.allUnlockPropParentTrans->node, int(whole->propList.size()));
+    for (size_t i = 0; i < all.size(); ++i) SetText({all[i], "num"}, InColour(whole->propList[i], isWhole));
   }
-  static std::string InColour(const std::string& text, bool isThere) {
+  static std::string InColour(int64_t gain, bool isThere) {
+    const std::string text = gain > 0 ? GameItemUtil::GetPropertyFullFormat(gain, "{0}:{1}", 1).value_or("") : "";
     return text.empty() ? "" : Format("<color={0}>{1}</color>", {isThere ? "#018002" : "#272B3E", text});
   }
 
   void OnDebrisClick(int, Ref<Node> place) {
-    if (auto piece = GetDebrisItemByIndex(page, KeyOf(place))) ShowPieceTips(*piece, Ref<Object>(this));
+    if (auto piece = GetDebrisItemByIndex(page, place->SiblingIndex() + 1)) ShowPieceTips(*piece, Ref<Object>(this));
   }
   // What has just been made goes into its picture at once.
   void OnMade(const GemMade& made) {

@@ -21,7 +21,8 @@ void ShowPicture(const Ref<SImage>& print, const Ref<Rect>& pieces, int page) {
   auto& places = pieces->node->Children();
   for (size_t i = 0; i < places.size(); ++i) {
     const bool isThere = inIt >> i & 1;
-    SetPhoto({places[i], "piece"}, isThere ? Format("debris_tu{0}_{1:D3}", {number, int(i) + 1}) : "clear");
+    SetActive(places[i], isThere);
+    if (isThere) SetPhoto(places[i], Format("debris_tu{0}_{1:D3}", {number, int(i) + 1}));
   }
 }
 std::string GainsAsText(const std::vector<int64_t>& packed) {

@@ -8,21 +8,19 @@
 #include "ui/panel.h"
 
 struct RuneBagCellManifest {
-  WIDGET(Rect, showObj);  // all of it but the effect
   WIDGET(SImage, m_bg);
   WIDGET(SImage, m_frame);
   WIDGET(SImage, m_icon);
   WIDGET(Text, m_name);
-  WIDGET(Text, value_name1);
-  WIDGET(Text, value1);
-  WIDGET(Text, value_name2);
-  WIDGET(Text, value2);
   WIDGET(Rect, m_line);  // before every fourth one
   WIDGET(Rect, ResolveEffect);
   WIDGET(Text, m_amount);
   WIDGET(Rect, chosen);
 };
-class RuneBagCell : public CellOf<RuneBagCellManifest> {};
+class RuneBagCell : public CellOf<RuneBagCellManifest> {
+ public:
+  FIELD(Ref<Node>, showObj);  // all of it but the effect
+};
 REGISTER(RuneBagCell);
 
 struct RuneDecomposePanelManifest {
@@ -111,10 +109,13 @@ class RuneDecomposePanel : public UIBase {
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int aRow = 4;
     auto& its = cell.As<RuneBagCell>()->ui;
+    auto part = [&cell](const char* name, size_t line) {
+      return WidgetOf<Text>(cell->node, Format("Showobj/{0}{1}", {name, int(line)}));
+    };
     const Ref<NetObject>& rune = runes.at(size_t(index));
     const auto row = RuneOf(rune);
     const int color = std::max(1, row->Color), amount = rune->Get(prop::Amount);
-    SetActive(its.showObj, true);
+    SetActive(cell.As<RuneBagCell>()->showObj, true);
     SetActive(its.m_line, index >= 1 && index % aRow == 0);
     ShowQuality(its.m_bg, its.m_frame, color);
     SetPhoto(its.m_icon, row->Photo);
@@ -122,10 +123,9 @@ class RuneDecomposePanel : public UIBase {
     SetTextForColor(
         its.m_name, row->Type == stampedRune ? Format("{0} Lv.{1}", {name, rune->Get(prop::Level)}) : name, color);
     const auto gains = RuneGains(rune);
-    const std::pair<Ref<Text>, Ref<Text>> lines[] = {{its.value_name1, its.value1}, {its.value_name2, its.value2}};
-    for (size_t i = 0; i < std::size(lines); ++i) {
-      SetText(lines[i].first, i < gains.size() ? gains[i].name : "");
-      SetText(lines[i].second, i < gains.size() ? "+" + gains[i].amount : "");
+    for (size_t i = 0; i < 2; ++i) {
+      SetText(part("value_name", i + 1), i < gains.size() ? gains[i].name : "");
+      SetText(part("value", i + 1), i < gains.size() ? "+" + gains[i].amount : "");
     }
     SetActive(its.chosen, IsSelected(rune));
     SetActive(its.m_amount, amount >= 2);
@@ -153,9 +153,9 @@ class RuneDecomposePanel : public UIBase {
     for (int i = 0; i < int(runes.size()); ++i) {
       const Ref<Node> cell = IsSelected(runes[size_t(i)]) ? ui.m_VerticalScrollView->GetRect(i) : nullptr;
       if (!cell || !cell->IsActive()) continue;
-      auto& its = cell->Get<RuneBagCell>()->ui;
-      PlayUIEffect(goes, its.ResolveEffect, SortTypeEnum::FRONT, true);
-      SetActive(its.showObj, false);
+      const Ref<RuneBagCell> going = cell->Get<RuneBagCell>();
+      PlayUIEffect(goes, going->ui.ResolveEffect, SortTypeEnum::FRONT, true);
+      SetActive(going->showObj, false);
       co_await NextFrame();
     }
     selected.clear();

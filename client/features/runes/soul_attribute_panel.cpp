@@ -8,6 +8,13 @@
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
 
+struct SoulAttributeCellManifest {
+  WIDGET(Text, m_name);
+  WIDGET(Text, m_value);
+};
+class SoulAttributeCell : public CellOf<SoulAttributeCellManifest> {};
+REGISTER(SoulAttributeCell);
+
 // Which runes the towers hold, a block for each stage: all, or those that the player has reached. A row has one of each
 // colour.
 class SoulAttributePanel : public UIBase {

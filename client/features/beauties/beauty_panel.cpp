@@ -166,8 +166,11 @@ class BeautyPanel : public UIBase {
     for (auto id : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
       if (Ref<NetView> view = NetObjectManager::GetView(id))
         Listen(view, {this, [this, id](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> beauty) {
-          if (id == VIEW_ID_PET_BOX && change == NetViewChangeTypes::Add) m_curBeauty = beauty;
           FollowBeauties();
+          if (id != VIEW_ID_PET_BOX || change != NetViewChangeTypes::Add) return;
+          const bool isShown = m_curBeauty && m_curBeauty->ConfigID() == beauty->ConfigID();
+          m_curBeauty = beauty;
+          if (const int place = PositionOf(beauty->ConfigID()); !isShown && place >= 0) Choose(place);
         }});
     FollowBeauties();
   }
@@ -398,10 +401,7 @@ class BeautyPanel : public UIBase {
   void SendActiveMes() {  // one of many
     if (IsHighest(Companion(m_curBeauty))) return;
     if (HasEnough()) return SendMes();
-    if (ui.autoItem && ui.autoItem->State != 0) {
-      GameItemUtil::TryAutoBuyItem(m_itemInfo.configid, m_itemInfo.number);
-      return StartRoutine(WaitAutoBuy());
-    }
+    if (BuyMissing(ui.autoItem, m_itemInfo.configid, m_itemInfo.number)) return StartRoutine(WaitAutoBuy());
     constexpr int whatAlliesLike = 20272022;
     raises.Turn(false);
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");

@@ -155,11 +155,7 @@ class PetMainPanel : public GrowthPanel {
 
   // ---- steps: what is missing may be bought
 
-  bool BuysMissing(const ItemInfo& takes) override {
-    if (!own.m_autoBuy || own.m_autoBuy->State == 0) return false;
-    GameItemUtil::TryAutoBuyItem(takes.configid, takes.number);
-    return true;
-  }
+  bool BuysMissing(const ItemInfo& takes) override { return BuyMissing(own.m_autoBuy, takes.configid, takes.number); }
   void TellMissing(const ItemInfo& takes) override {
     GrowthPanel::TellMissing(takes);
     TipsUtil::OnlyShowTipsByID(takes.configid);

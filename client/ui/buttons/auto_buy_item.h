@@ -1,4 +1,4 @@
-#pragma once  // To have a switch that lets the shop help out: AutoBuyItem, the part auto_buy
+#pragma once  // To have a switch that lets the shop help out: AutoBuyItem, BuyMissing, the part auto_buy
 #include "ui/buttons/trigger_listener.h"
 
 // The switch of panels that spend things: whether what is missing is bought. The panel reads its state
@@ -17,3 +17,6 @@ class AutoBuyItem : public Component {
   HANDLER(triggerAction);
   void triggerAction(int, Ref<Node>) { State = State != 1; }
 };
+
+// Asks the shop for what is missing, as long as the switch is on; else, or where the panel has none, false.
+bool BuyMissing(const Ref<AutoBuyItem>& shop, int thing, int count);

@@ -1,90 +1,67 @@
 #include "effects/effect_manager.h"
 #include "figures/ui_model.h"
 #include "net/network_manager.h"
+#include "platform/widgets/toggle.h"
 #include "properties/god_weapons.h"
 #include "records/god_weapons.h"
 #include "tables/god_weapons.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "tables/skills.h"
-#include "ui/buttons/auto_raise.h"
+#include "things/things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/rising_lines.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/slider_moves.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
-#include "ui/widgets/node_looks.h"
 
 struct GodWeaponCellManifest {
   WIDGET(SImage, iconImage);
   WIDGET(Text, nameText);
   WIDGET(Text, levelText);
-  WIDGET(Rect, chosen);
-  WIDGET(Rect, useToggle);  // it is in use
-  WIDGET(Rect, sealTran);  // it sleeps
+  WIDGET(Toggle, useToggle);  // it is in use
+  WIDGET(Rect, sealTran);     // it sleeps
+  WIDGET(Rect, redPoint);
 };
-class GodWeaponCell : public CellOf<GodWeaponCellManifest> {};
+class GodWeaponCell : public CellOf<GodWeaponCellManifest> {
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    for (auto& text : {ui.nameText, ui.levelText}) SetText(text, "");
+  }
+};
 REGISTER(GodWeaponCell);
-
-struct GodWeaponPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, GodWeaponCell);
-  WIDGET(UIModel, RawImage);
-  WIDGET(Text, name);
-  WIDGET(Rect, gains);
-  WIDGET(Rect, skills);              // what its levels teach
-  WIDGET(Text, skill_name);          // what it does while it is in use
-  WIDGET(Text, skill_detailed);
-  WIDGET(Rect, consume);             // for one that is awake
-  WIDGET(Text, EXP);
-  WIDGET(Slider, expSlider);
-  WIDGET(Rect, goods);               // what it eats; a tap chooses
-  WIDGET(Text, consume_name);        // the chosen one
-  WIDGET(TriggerListener, Level_button);
-  WIDGET(TriggerListener, Level_button3);  // goes on by itself
-  WIDGET(TriggerListener, use_button);
-  WIDGET(Rect, deblocking);          // for one that sleeps
-  WIDGET(Rect, price);
-  WIDGET(TriggerListener, Activation_button);
-  WIDGET(Rect, effect);
-};
 
 // Weapons with names: what wakes them, what they eat and what they teach. The arguments may name one, and its food.
 class GodWeaponPanel : public UIBase {
-  HANDLER(ChooseWeapon);
-  HANDLER(ChooseFood);
-  HANDLER(OnClickSkill);
-  GodWeaponPanelManifest ui;
-  AutoRaise raises;  // one meal after the other
-  int weapon = 1, food = 0, shownLevel = 0;
+  HANDLER(OnclickEvent);
+  HANDLER(ShowSkillTips);
+  HANDLER(ClickShowTips);
+  FIELD(Ref<Image>, autoBtnimg);  // of the buttons that go on by themselves: while its skill isn't in use,
+  FIELD(Ref<Image>, FightautoImg);  // and while it is
+  FIELD(Ref<Sprite>, opensprite);
+  FIELD(Ref<Sprite>, stopsprite);
+  FIELD(Ref<Node>, effect);
+  Ref<LoopVerticalScrollView> list;
+  std::vector<int> SkillIDs;
+  bool isauto = false;  // one meal after the other
+  int weapon = 1, food = 0, currentGoodID = 0, shownLevel = 0;
   float shownShare = 0;
 
   void Init() override {
-    ReadManifest(ui);
-    raises = {ui.Level_button3, "text_auto_play_001", "text_stop_auto_002"};
     FollowRedPoints(node);
-    ui.VerticalScrollView->SetHandler({this, &GodWeaponPanel::ShowWeapon});
-    SetBtnClick(ui.Level_button3, {this, &GodWeaponPanel::AutoAddFidghtLevel});
-    SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) {
-      Feed(true);
-      raises.Turn(false);
-    }});
-    SetBtnClick(ui.Activation_button, {this, &GodWeaponPanel::ClickActivation});
-    SetBtnClick(ui.use_button, {this, [this](int, Ref<Node>) {
-      if (auto row = Chosen()) Send(UseGodWeaponSkill{row->Skill});
-    }});
+    list = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
+    list->SetHandler({this, &GodWeaponPanel::ShowWeapon});
   }
   void OnStart() override {
-    raises.Turn(false);
+    SetAuto(false);
     const auto [shown, wanted] = Given<int, int>();
     weapon = std::max(1, shown);
     shownLevel = 0;
     food = 0;
     auto row = Chosen();
     if (row && wanted >= 1 && wanted <= int(row->consumeItem.size())) food = row->consumeItem[size_t(wanted - 1)];
-    ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
+    list->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
     Show(true);
   }
   void OnEnable() override {
@@ -99,7 +76,7 @@ class GodWeaponPanel : public UIBase {
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }});  // its food lies there
     Listen<GodWeaponFed>({this, [this] {
-      if (raises.isOn) StartRoutine(WaitTime());
+      if (isauto) StartRoutine(WaitTime());
     }});
   }
 
@@ -112,15 +89,18 @@ class GodWeaponPanel : public UIBase {
     const int id = index + 1;
     auto row = ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id);
     if (!row) return;
-    auto& its = cell.As<GodWeaponCell>()->ui;
-    SetActive(its.chosen, id == weapon);
+    if (const WidgetOf<TriggerListener> button{Ref<Node>(cell->node)}) {
+      if (id == weapon) button->DoSelectDontExcute();
+      else button->DoDeselect();
+    }
     if (!GodWeapons::Has(MainPlayer(), id)) return;
+    auto& its = cell.As<GodWeaponCell>()->ui;
     const GodWeapons own = Own(id);
     SetPhoto(its.iconImage, row->Photo);
     SetActive(its.sealTran, !own.open);
     SetText(its.nameText, GetLanguageText("GodWeaponPanel_" + std::to_string(id)));
     SetText(its.levelText, own.open ? LevelText(own.level) : GetLanguageText("PanelTextTools_50"));
-    SetActive(its.useToggle, IsInUse(*row));
+    if (its.useToggle) its.useToggle->isOn = IsInUse(*row);
     ShowRedPoint(cell, id);
   }
   void Show(bool isNew) {
@@ -130,43 +110,53 @@ class GodWeaponPanel : public UIBase {
     constexpr int risen = 8000087;
     const int before = std::exchange(shownLevel, own.level),
               levels = isNew || before < 1 ? 0 : std::max(0, own.level - before);
-    if (levels > 0) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
-    ui.VerticalScrollView->Refresh();
+    if (levels > 0) PlayUIEffect(risen, effect, SortTypeEnum::FRONT, true);
+    list->Refresh();
     if (isNew) ChangeManOrWoman(row->ModelName);
-    SetText(ui.name, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)));
-    SetActive(ui.consume, own.open != 0);
-    SetActive(ui.deblocking, own.open == 0);
-
-    const int64_t asleep[] = {row->AddProp0, row->AddProp1, row->AddProp2};
-    RisingLines lines;
-    for (size_t i = 0; i < std::size(asleep); ++i) {
-      const int64_t now = own.open ? own.property[i] : asleep[i];
-      if (now <= 0) continue;
-      const int type = GameItemUtil::GetPropertyType(now),
-                growth = ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(
-                    row->FormulaID, own.level + 1, i);
-      lines.push_back({GameItemUtil::GetPropertyLanguage(now).value_or(""), GameItemUtil::GetProStr(now),
-          own.open ? "+" + GameItemUtil::GetProStr(type, float(growth)) : ""});
-    }
-    ShowRising(ui.gains->node, lines);
-    const auto learned = row->LevelSkills();
-    const auto places = ShowChildren(ui.skills->node, int(learned.size()));
-    for (size_t i = 0; i < places.size(); ++i) {
-      auto skill = FindSkill(learned[i].second);
-      const bool isClosed = own.level < learned[i].first;
-      places[i]->name = std::to_string(learned[i].second);
-      SetPhoto({places[i], "icon"}, skill ? skill->SkillIcon : "");
-      SetText({places[i], "about"}, LevelText(learned[i].first));
-      SetGrey(places[i], isClosed);
-      SetActive({places[i], "lock"}, isClosed);
-    }
-    SetText(ui.skill_name, GetLanguageText("skill_name_" + std::to_string(row->Skill)));
-    SetText(ui.skill_detailed, GetLanguageText("skill_description_" + std::to_string(row->Skill)));
+    SetText({node, "name_bg/name"}, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)));
+    for (const char* part : {"consume", "Slider"}) SetActive({node, part}, own.open != 0);
+    SetActive({node, "deblocking"}, own.open == 0);
+    ShowGains(*row, own);
+    ShowSkillInfo(*row, own.level);
     if (!own.open) return ShowPrice(*row);
     ShowExperience(*row, own, levels, isNew ? 0 : 0.5f);
+    for (const char* part : {"consume/Level_button", "consume/Level_button3"}) SetActive({node, part}, IsInUse(*row));
+    SetActive({node, "consume/ues_Level"}, !IsInUse(*row));
     ShowFood(*row, true);
   }
-  void ChangeManOrWoman(const std::string& model) {
+  void ShowGains(const FantasySkillCfg& row, const GodWeapons& own) {
+    const int64_t asleep[] = {row.AddProp0, row.AddProp1, row.AddProp2};
+    for (size_t i = 0; i < std::size(asleep); ++i) {
+      const int64_t now = own.open ? own.property[i] : asleep[i];
+      const Ref<Node> line = GetTargetNode(Format("Detail/AddProp{0}", {int(i) + 1}));
+      SetActive(line, now > 0);
+      if (!line || now <= 0) continue;
+      const float growth =
+          ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row.FormulaID, own.level + 1, i);
+      SetText(line, GameItemUtil::GetPropertyLanguage(now).value_or(""));
+      SetText({line, "Value"}, GameItemUtil::GetProStr(now));
+      SetActive({line, "add_value"}, own.open != 0);
+      SetText({line, "add_value"}, "+" + GameItemUtil::GetProStr(GameItemUtil::GetPropertyType(now), growth));
+    }
+  }
+  void ShowSkillInfo(const FantasySkillCfg& weaponRow, int level) {
+    const auto learned = weaponRow.LevelSkills();
+    SkillIDs.clear();
+    for (int i = 1; const Ref<Node> place = GetTargetNode(Format("skill/skill{0}", {i})); ++i) {
+      SetActive(place, i <= int(learned.size()));
+      if (i > int(learned.size())) continue;
+      const auto [needed, skill] = learned[size_t(i - 1)];
+      SkillIDs.push_back(skill);
+      SetActive({place, "lock"}, level < needed);
+      SetGrey({place, "Icon"}, level < needed);
+      if (auto row = FindSkill(skill)) SetPhoto({place, "Icon"}, row->SkillIcon);
+      SetText({place, "Text"}, LevelText(needed));
+    }
+    const std::string used = std::to_string(weaponRow.Skill);
+    SetText({node, "Detail/skill/skill_name"}, GetLanguageText("skill_name_" + used));
+    SetText({node, "Detail/skill/skill_detailed"}, GetLanguageText("skill_description_" + used));
+  }
+  void ChangeManOrWoman(const std::string& name) {
     struct Stand {
       std::string_view model;
       Vec3 place;
@@ -174,31 +164,40 @@ class GodWeaponPanel : public UIBase {
     };
     constexpr Stand stands[] = {
         {"3000001", {0, -1.55f, 0}, 1.5f}, {"3000002", {0.34f, -1.2f, 0.17f}, 1.9f}, {"3000004", {0, -1.08f, 0}, 1}};
-    ui.RawImage->ChangeObjectModel(model, Format(EffectManager::effectBundlePath, {model}));
+    const Ref<UIModel> model = GetTargetComponent<UIModel>("RawImage");
+    if (!model) return;
+    model->ChangeObjectModel(name, Format(EffectManager::effectBundlePath, {name}));
     for (const Stand& stand : stands)
-      if (stand.model == model) {
-        ui.RawImage->objPos(stand.place);
-        ui.RawImage->objScale(Vec3(stand.size));
-        ui.RawImage->IsSwitch = false;
+      if (stand.model == name) {
+        model->objPos(stand.place);
+        model->objScale(Vec3(stand.size));
+        model->IsSwitch = false;
       }
   }
-  static std::string Coloured(bool isEnough, const std::string& text) {
-    return Format("<color={0}>{1}</color>", {isEnough ? "#00FF00" : "#FF0000", text});
+  static void ShowThing(const Ref<Node>& place, int thing, const char* frame, const std::string& count, bool isEnough) {
+    const ItemLook look = FindLook(thing);
+    SetPhoto({place, "Icon"}, look.photo);
+    SetPhoto({place, "bg"}, Format("quality_bg_{0}", {look.color}));
+    SetPhoto({place, frame}, Format("quality_{0}", {look.color}));
+    SetText({place, "Text"}, count);
+    SetTextColor({place, "Text"}, isEnough ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
   }
   void ShowPrice(const FantasySkillCfg& row) {
-    const int64_t has = CountOf(row.itemID);
-    ShowItem(ui.price, FindLook(row.itemID), Coloured(has >= row.itemNum, Format("{0}/{1}", {has, row.itemNum})));
+    const int64_t has = CountOf(currentGoodID = row.itemID);
+    ShowThing(GetTargetNode("deblocking/goods"), row.itemID, "Image", Format("{0}/{1}", {has, row.itemNum}),
+        has >= row.itemNum);
   }
   void ShowExperience(const FantasySkillCfg& row, const GodWeapons& own, int levels, float seconds) {
     const int need = row.Need(own.level);
-    SetTextFormat(ui.EXP, "{0}/{1}", {own.exp, need});
+    SetTextFormat({node, "Slider/EXP"}, "{0}/{1}", {own.exp, need});
     const float share = need > 0 ? float(own.exp) / float(need) : 0;
     if (seconds > 0 && levels == 0 && share == shownShare) return;  // it is on its way there
     shownShare = share;
-    if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
+    if (const Ref<Slider> slider = GetTargetComponent<Slider>("Slider"))
+      slider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row, bool takesAny) {
-    if (!raises.isOn) {  // the first that there is
+    if (!isauto) {  // the first that there is
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
       else if (takesAny && !row.consumeItem.empty()) food = row.consumeItem.front();
@@ -206,60 +205,83 @@ class GodWeaponPanel : public UIBase {
     ShowChosenFood(row);
   }
   void ShowChosenFood(const FantasySkillCfg& row) {
-    SetLanguageTextFormat(ui.consume_name, "PanelTextTools_96", {GameItemUtil::GetItemName(food)});
-    const auto places = ShowChildren(ui.goods->node, int(row.consumeItem.size()));
-    for (size_t i = 0; i < places.size(); ++i) {
-      const int64_t count = CountOf(row.consumeItem[i]);
-      ShowItem({places[i], "slot"}, FindLook(row.consumeItem[i]), Coloured(count > 0, std::to_string(count)));
-      SetActive({places[i], "chosen"}, row.consumeItem[i] == food);
+    SetLanguageTextFormat({node, "consume/consume_name"}, "PanelTextTools_96", {GameItemUtil::GetItemName(food)});
+    for (int i = 1; const Ref<Node> place = GetTargetNode(Format("consume/goods{0}", {i})); ++i) {
+      SetActive(place, i <= int(row.consumeItem.size()));
+      if (i > int(row.consumeItem.size())) continue;
+      const int item = row.consumeItem[size_t(i - 1)];
+      const int64_t count = CountOf(item);
+      ShowThing(place, item, "frame", std::to_string(count), count > 0);
+      SetActive({place, "select"}, item == food);
     }
-    SetActive(ui.use_button, !IsInUse(row));
   }
-  void ClickActivation(int, Ref<Node>) {
+
+  // ---- the buttons, by their names
+
+  void OnclickEvent(int, Ref<Node> button) {
+    const std::string& name = button->name;
     auto row = Chosen();
-    if (!row) return;
-    if (CountOf(row->itemID) >= row->itemNum) return Send(WakeGodWeapon{weapon});
-    GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
-    TipsUtil::OnlyShowTipsByID(row->itemID);
+    if (const int index = list->GetIndex(button); index >= 0) ChooseWeapon(index + 1);
+    else if (name == "Esc") Close();
+    else if (!row) return;
+    else if (name.starts_with("goods")) ChooseFood(*row, size_t(ParseInt(name.substr(5))));
+    else if (name == "Level_button1" || name == "Level_button") {
+      Feed(true);
+      SetAuto(false);
+    } else if (name == "Level_button2" || name == "Level_button3") AutoAddLevel();
+    else if (name == "use_button") Send(UseGodWeaponSkill{row->Skill});
+    else if (name == "Activation_button") {
+      if (CountOf(row->itemID) >= row->itemNum) return Send(WakeGodWeapon{weapon});
+      GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+      ClickShowTips();
+    }
   }
-  void AutoAddFidghtLevel(int, Ref<Node>) {
-    raises.Turn(!raises.isOn);
+  void SetAuto(bool on) {
+    isauto = on;
+    for (auto& image : {autoBtnimg, FightautoImg}) {
+      if (!image) continue;
+      image->sprite = on ? stopsprite : opensprite;
+      SetCaption(image, GetLanguageText(on ? "text_stop_auto_002" : "text_auto_play_001"));
+    }
+  }
+  void AutoAddLevel() {
+    SetAuto(!isauto);
     Feed(true);
-    if (raises.isOn) Feed(false);
+    if (isauto) Feed(false);
   }
   Routine WaitTime() {
     co_await Seconds(0.01);
-    if (raises.isOn) Feed(false);
+    if (isauto) Feed(false);
   }
   void Feed(bool showsTips) {
     if (CountOf(food) > 0) return Send(FeedGodWeapon{weapon, food});
     if (showsTips) TipsUtil::OnlyShowTipsByID(food);
-    raises.Turn(false);
+    SetAuto(false);
     GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
     if (auto row = Chosen()) ShowFood(*row, false);
   }
-  void ChooseWeapon(int, Ref<Node> cell) {
-    const int index = ui.VerticalScrollView->GetIndex(cell);
-    if (index < 0 || weapon == index + 1) return;
-    if (raises.isOn) AutoAddFidghtLevel(0, nullptr);
-    weapon = index + 1;
+  void ChooseWeapon(int chosen) {
+    if (weapon == chosen) return;
+    if (isauto) AutoAddLevel();
+    weapon = chosen;
     Show(true);
   }
-  void OnClickSkill(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
-  void ChooseFood(int, Ref<Node> place) {
-    auto row = Chosen();
-    auto& places = ui.goods->node->Children();
-    const auto index = size_t(std::ranges::find(places, place) - places.begin());
-    if (!row || index >= row->consumeItem.size()) return;
-    if (std::exchange(food, row->consumeItem[index]) == food) return TipsUtil::OnlyShowTipsByID(food);
-    ShowChosenFood(*row);
+  void ChooseFood(const FantasySkillCfg& row, size_t place) {
+    if (place < 1 || place > row.consumeItem.size()) return;
+    if (std::exchange(food, row.consumeItem[place - 1]) == food) return TipsUtil::OnlyShowTipsByID(food);
+    ShowChosenFood(row);
   }
+  void ShowSkillTips(int index) {
+    if (index >= 0 && index < int(SkillIDs.size())) TipsUtil::OnlyShowTipsByID(SkillIDs[size_t(index)]);
+  }
+  void ClickShowTips() { TipsUtil::OnlyShowTipsByID(currentGoodID); }
 };
 REGISTER(GodWeaponPanel);
 
 class GodWeaponSelectPanel : public UIBase {
   HANDLER(OnclickEvent);
-  void OnclickEvent(int, Ref<Node>) {
+  void OnclickEvent(int, Ref<Node> button) {
+    if (button->name != "Exit") return;
     ClosePanel("GodWeaponPanel");
     Close();
   }

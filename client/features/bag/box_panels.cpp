@@ -129,14 +129,8 @@ struct BoxPreviewItemCellManifest {
 class BoxPreviewItemCell : public CellOf<BoxPreviewItemCellManifest> {
  public:
   void Show(const ThingCount& thing) {
-    const ItemLook look = FindLook(thing.thing);
-    SetPhoto(ui.Icon, look.photo);
-    ShowQuality(ui.Bg, ui.Frame, std::max(0, look.color));
-    SetText(ui.CountText, std::to_string(thing.count));
-    SetEquipRankNum(ui.rankText, look.rank, look.thing);
-    SetActive(ui.star, look.star > 0);
-    if (ui.star)
-      for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
+    ShowLook({ui.Icon, ui.Bg, ui.Frame, ui.CountText, ui.rankText, ui.star}, FindLook(thing.thing),
+        std::to_string(thing.count));
   }
 };
 REGISTER(BoxPreviewItemCell);

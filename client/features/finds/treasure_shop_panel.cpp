@@ -2,11 +2,17 @@
 #include "records/finds.h"
 #include "tables/finds.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct TreasureShopCellManifest {
-  WIDGET(Rect, slot);
+  WIDGET(SImage, photo);
+  WIDGET(SImage, bg);
+  WIDGET(SImage, frame);
+  WIDGET(Text, number);
+  WIDGET(Text, rankText);
+  WIDGET(Rect, starObj);
   WIDGET(Text, name);
   WIDGET(Text, price);
   WIDGET(TriggerListener, buy);
@@ -46,7 +52,8 @@ class TreasureShopPanel : public UIBase {
   void ItemShow(Ref<LoopViewPoolCell> cell, const TreasureShopItemInfo* const& offer) {
     const TreasureShopItemInfo& one = *offer;
     auto& its = cell.As<TreasureShopCell>()->ui;
-    ShowItem(its.slot, one.Item_id, one.ItemCount);
+    ShowLook({its.photo, its.bg, its.frame, its.number, its.rankText, its.starObj}, FindLook(one.Item_id),
+        std::to_string(one.ItemCount));
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
     SetText(its.price, one.Price);
     its.buy->AddEventListener(PointerKind::Click, {this, [this, offer](int, Ref<Node>) {

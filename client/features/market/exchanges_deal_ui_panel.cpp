@@ -5,7 +5,7 @@
 #include "records/market.h"
 #include "ui/buttons/keypad.h"
 #include "things/bag_requests.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
@@ -14,7 +14,12 @@ class EquipDealCell : public ListingCell {};
 REGISTER(EquipDealCell);
 
 struct ExchangesDealUIPanelManifest {
-  WIDGET(Rect, slot);
+  WIDGET(SImage, m_item_Icon);
+  WIDGET(SImage, m_item_Bg);
+  WIDGET(SImage, m_item_Frame);
+  WIDGET(Text, m_item_Account);
+  WIDGET(Text, rank);
+  WIDGET(Rect, m_item_star);
   WIDGET(Text, m_itemName);
   WIDGET(Rect, m_sliderObj);            // how many, when there are several
   WIDGET(Slider, m_item_Slider);
@@ -101,7 +106,8 @@ class ExchangesDealUIPanel : public UIBase {
     SetActive(ui.m_sliderObj, Amount() > 1);
     if (Amount() > 1) ui.m_item_Slider->value = float(m_sellCount - 1) / float(Amount() - 1);
     SetText(ui.m_sliderValue, m_sellCount);
-    ShowItem(ui.slot, FindLook(m_curNet), m_sellCount > 1 ? std::to_string(m_sellCount) : "");
+    ShowLook({ui.m_item_Icon, ui.m_item_Bg, ui.m_item_Frame, ui.m_item_Account, ui.rank, ui.m_item_star},
+        FindLook(m_curNet), m_sellCount > 1 ? std::to_string(m_sellCount) : "");
     ShowPrice();
   }
   void OnValueChanged(float share) {

@@ -56,7 +56,7 @@ class FashionSeePanel : public UIBase {
   void ShowPiece(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionCell>()->ui;
     const int fashion = piece->ID;
-    ShowLook(its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame, FindLook(fashion));
+    ShowLook({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(fashion));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes({its.m_gem_1, its.m_gem_2, its.m_gem_3}, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));

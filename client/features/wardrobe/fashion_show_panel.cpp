@@ -71,7 +71,7 @@ class FashionShowPanel : public UIBase {
   }
   void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionShowCell>()->ui;
-    ShowLook(its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame, FindLook(piece->ID));
+    ShowLook({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(piece->ID));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
     SetActive({cell->node, "chosen"}, piece->ID == curSelectFashionID);
   }

@@ -1,17 +1,18 @@
 #include "kits/shop/store_main_cell.h"
 
 #include "things/store_limits.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 
 REGISTER(StoreMainCell);
 
 void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen) {
   choose_ = std::move(choose);
-  ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
+  if (ui.select) ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
   SetActive(ui.On, isChosen);
   const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;
   const auto limit = StoreLimits::Of(offer);
-  ShowItem(ui.slot, offer.ItemID);
+  ShowLook({.photo = ui.equipIcon, .ground = ui.equipBg, .frame = ui.frameImage, .rank = ui.rankText, .star = ui.star},
+      FindLook(offer.ItemID));
   const std::string name = GameItemUtil::GetItemName(offer.ItemID);
   SetText(ui.nameText, isVip ? name : "<color=#FF0000>" + WithoutMarkup(name) + "</color>");
   SetActive(ui.hotSellTran, offer.HotSell > 0);

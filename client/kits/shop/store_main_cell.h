@@ -6,7 +6,11 @@
 struct StoreMainCellManifest {
   WIDGET(TriggerListener, select);
   WIDGET(Rect, On);             // it is chosen
-  WIDGET(Rect, slot);
+  WIDGET(SImage, equipIcon);
+  WIDGET(SImage, equipBg);
+  WIDGET(SImage, frameImage);
+  WIDGET(Text, rankText);
+  WIDGET(Rect, star);
   WIDGET(Text, nameText);
   WIDGET(Rect, bgLimitTran);    // the price, for who may buy it
   WIDGET(SImage, icon, "bgLimitTran/coin"); // of the currency

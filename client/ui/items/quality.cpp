@@ -1,10 +1,17 @@
 #include "ui/items/quality.h"
 
+#include "ui/items/item_slot.h"
+
 void ShowQuality(WidgetOf<SImage> ground, WidgetOf<SImage> frame, int quality) {
   SetPhoto(ground, Format("quality_bg_{0}", {quality}));
   SetPhoto(frame, Format("quality_{0}", {quality}));
 }
-void ShowLook(WidgetOf<SImage> photo, WidgetOf<SImage> ground, WidgetOf<SImage> frame, const ItemLook& look) {
-  SetPhoto(photo, look.photo);
-  ShowQuality(ground, frame, std::max(0, look.color));
+void ShowLook(const SlotParts& parts, const ItemLook& look, const std::string& count) {
+  ShowItem(parts.photo, look, count);
+  SetPhoto(parts.photo, look.photo);
+  ShowQuality(parts.ground, parts.frame, std::max(0, look.color));
+  SetText(parts.count, count);
+  SetEquipRankNum(parts.rank, look.rank, look.thing);
+  if (parts.star)
+    for (auto& star : parts.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
 }

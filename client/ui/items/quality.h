@@ -3,4 +3,11 @@
 #include "ui/widgets/shortcuts.h"
 
 void ShowQuality(WidgetOf<SImage> ground, WidgetOf<SImage> frame, int quality);
-void ShowLook(WidgetOf<SImage> photo, WidgetOf<SImage> ground, WidgetOf<SImage> frame, const ItemLook& look);
+
+// A slot whose parts have names of their own; what there is none of stays out. Otherwise as ShowItem has it.
+struct SlotParts {
+  Ref<SImage> photo, ground, frame;
+  Ref<Text> count, rank;
+  Ref<Rect> star;
+};
+void ShowLook(const SlotParts& parts, const ItemLook& look, const std::string& count = "");

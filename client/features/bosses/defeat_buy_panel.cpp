@@ -18,9 +18,7 @@ struct DefeatBuyPanelManifest {
   WIDGET(Rect, dropView);
   WIDGET(Text, surplus_open_times);
   WIDGET(Text, box_valid_time);
-  WIDGET(TriggerListener, buy_button);
-  WIDGET(TriggerListener, button_common);
-  WIDGET(TriggerListener, button_extreme);
+  WIDGET(TriggerListener, button_esc);
   WIDGET(Rect, common_item_count);
   WIDGET(Rect, extreme_item_count);
 };
@@ -31,6 +29,8 @@ struct DefeatBuyPanelManifest {
 // one text.
 class DefeatBuyPanel : public UIBase {
   HANDLER(OnBuyBtn);
+  HANDLER(OnLClickEvent);
+  HANDLER(OnRClickEvent);
   DefeatBuyPanelManifest ui;
   struct Key {
     Ref<Rect> price;
@@ -52,8 +52,9 @@ class DefeatBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    AddKey<OpenBossChest>("BossDefeatBuySpendOrdinary", ui.button_common, ui.common_item_count);
-    AddKey<OpenBossChestWell>("BossDefeatBuySpendSupreme", ui.button_extreme, ui.extreme_item_count);
+    SetBtnClick(ui.button_esc, {this, [this](int, Ref<Node>) { Close(); }});
+    AddKey<OpenBossChest>("BossDefeatBuySpendOrdinary", ui.common_item_count);
+    AddKey<OpenBossChestWell>("BossDefeatBuySpendSupreme", ui.extreme_item_count);
   }
   void OnStart() override {
     const auto given = Given<FreeCaptive>();
@@ -95,15 +96,21 @@ class DefeatBuyPanel : public UIBase {
   // ---- the keys
 
   template <IsCommand Opens>
-  void AddKey(const char* setting, const Ref<TriggerListener>& button, const Ref<Rect>& price) {
+  void AddKey(const char* setting, const Ref<Rect>& price) {
     const std::string text = Setting(setting);
     const auto fields = Split(text, ',');
-    if (fields.size() != 2) return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
+    if (fields.size() != 2) {
+      keys.emplace_back();  // its button does nothing
+      return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
+    }
     const ThingCount cost(ParseInt(fields[0]), ParseInt(fields[1]));
-    const size_t place = keys.size();
     keys.push_back({price, cost, ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing),
         [this] { Send(Opens{m_bossConfigid}); }});
-    SetBtnClick(button, {this, [this, place](int, Ref<Node>) { Open(keys[place]); }});
+  }
+  void OnLClickEvent() { Open(0); }
+  void OnRClickEvent() { Open(1); }
+  void Open(size_t place) {
+    if (keys[place].open) Open(keys[place]);
   }
   void ShowKeys() {
     for (const Key& key : keys) ShowCost(key.price, {key.cost});

@@ -6,6 +6,8 @@
 #include "services/guild.h"
 #include "tables/guild_league.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/guild.h"
 #include "ui/panel.h"
@@ -139,7 +141,14 @@ REGISTER(TerminateRulePanel);
 
 struct LeagueRewardShowCellManifest {
   WIDGET(Text, numText);
-  WIDGET(Rect, items);
+  WIDGET(SImage, award1Img);
+  WIDGET(SImage, award1ImgFrame);
+  WIDGET(SImage, award1ImgBg);
+  WIDGET(Text, award1Text);
+  WIDGET(SImage, award2Img);
+  WIDGET(SImage, award2ImgFrame);
+  WIDGET(SImage, award2ImgBg);
+  WIDGET(Text, award2Text);
   WIDGET(TriggerListener, allocateBtn);
 };
 class LeagueRewardShowCell : public CellOf<LeagueRewardShowCellManifest> {};
@@ -152,6 +161,7 @@ struct LeagueRewardShowPanelManifest {
 // What so many wins in a row are worth. Opened with the streak of the champion, and its guild.
 class LeagueRewardShowPanel : public UIBase {
   HANDLER(CheckIsLeader);
+  HANDLER(ShowItemTips);
   static constexpr int first = 2, rows = 99;
   LeagueRewardShowPanelManifest ui;
   int streak = 0;
@@ -164,11 +174,16 @@ class LeagueRewardShowPanel : public UIBase {
       auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(index + first);
       SetLanguageTextFormat(row.numText, "LeagueRewardShowPanel_1", {index + first});
       if (!prize) SetText(row.numText, "");
-      Things shown;
-      if (prize)
-        for (const CompoundItem& thing : prize->priceItems)
-          if (shown.size() < 2) shown.push_back(thing);
-      ShowItems(row.items, shown);
+      const SlotParts awards[] = {
+          {.photo = row.award1Img, .ground = row.award1ImgBg, .frame = row.award1ImgFrame, .count = row.award1Text},
+          {.photo = row.award2Img, .ground = row.award2ImgBg, .frame = row.award2ImgFrame, .count = row.award2Text}};
+      for (size_t i = 0; i < 2; ++i) {
+        const bool isGiven = prize && i < prize->priceItems.size();
+        SetActive({cell->node, "item" + std::to_string(i)}, isGiven);
+        if (!isGiven) continue;
+        const ThingCount thing = prize->priceItems[i];
+        ShowLook(awards[i], FindLook(thing.thing), std::to_string(thing.count));
+      }
       SetActive(row.allocateBtn, prize && index + first == streak);
     }});
   }
@@ -178,6 +193,12 @@ class LeagueRewardShowPanel : public UIBase {
     champion = given.champion;
     SetText(ui.winningNumText, streak);
     ui.winnerAwardLVSV->Resume(rows);
+  }
+  void ShowItemTips(int, Ref<Node> award) {
+    auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(ui.winnerAwardLVSV->GetIndex(award) + first);
+    const size_t place = award->name == "item1";
+    if (prize && place < prize->priceItems.size())
+      TipsUtil::OnlyShowTipsByID(ThingCount(prize->priceItems[place]).thing);
   }
   void CheckIsLeader() {
     if (Guild::Position() != guild_pos_leader || Guild::Own() != champion || !Guild::Exists())

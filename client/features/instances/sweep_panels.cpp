@@ -42,21 +42,21 @@ struct MopUpNeedItemPanelManifest {
   WIDGET(Toggle, wantsMore);
   WIDGET(Text, goldText);
   WIDGET(Text, bossCount);
-  WIDGET(TriggerListener, confirm);
 };
 // It has closed when the answer comes, and hears it all the same.
 class MopUpNeedItemPanel : public UIBase {
+  HANDLER(DoExit);
+  HANDLER(DoConfirm);
   HANDLER(OnToggleChange);
   HANDLER(OnAddGoldBoss);
   HANDLER(OnResBossCount);
   MopUpNeedItemPanelManifest ui;
   int m_eventID = 0, curGoldBoss = 0;
 
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.confirm, {this, [this](int, Ref<Node>) {
-      if (Ask(m_eventID, curGoldBoss)) Close();
-    }});
+  void Init() override { ReadManifest(ui); }
+  void DoExit() { Close(); }
+  void DoConfirm() {
+    if (Ask(m_eventID, curGoldBoss)) Close();
   }
   void Register() override {
     Listen<EventSwept>({this, [this](const EventSwept& swept) {
@@ -102,18 +102,18 @@ struct MopUpMainPanelManifest {
   WIDGET(Text, currency3);  // and fame
   WIDGET(Rect, drops);
   WIDGET(Rect, cost);
-  WIDGET(TriggerListener, again);
 };
 class MopUpMainPanel : public UIBase {
+  HANDLER(DoExit);
+  HANDLER(DoSweepContinue);
   MopUpMainPanelManifest ui;
 
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.again, {this, [this](int, Ref<Node>) {
-      const auto given = Given<SeeSwept>();
-      const Ref<RuleCfg> rule = FindRule(given.event);
-      if (rule && RuleUtils::EventSweepCheck(*rule, true)) Ask(given.event, given.goldBosses);
-    }});
+  void Init() override { ReadManifest(ui); }
+  void DoExit() { Close(); }
+  void DoSweepContinue() {
+    const auto given = Given<SeeSwept>();
+    const Ref<RuleCfg> rule = FindRule(given.event);
+    if (rule && RuleUtils::EventSweepCheck(*rule, true)) Ask(given.event, given.goldBosses);
   }
   void OnStart() override {
     const auto given = Given<SeeSwept>();

@@ -69,7 +69,8 @@ class QmshExaminePanel : public UIBase {
             InColour(row && row->propList.size() > 3 ? row->propList[3] : 0, isThere));
     }
     if (gains.empty()) gains = {855000000, 856000000, 848000000};  // what there is to gain, with 0
-    const auto sums = Split(GainsAsText(gains), '\n');
+    const std::string total = GainsAsText(gains);
+    const auto sums = Split(total, '\n');
     const auto lines = ShowChildren(ui.unlockedPropParentTrans->node, int(sums.size()));
     for (size_t i = 0; i < lines.size(); ++i) SetText({lines[i], "num"}, std::string(sums[i]));
     const auto all = ShowChildren(ui.allUnlockPropParentTrans->node, int(whole->propList.size()));

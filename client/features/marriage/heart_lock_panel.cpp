@@ -54,13 +54,7 @@ class HeartLockPanel : public UIBase {
       HyperlinkManager::BeginHyperlink(waysToGetOne);
     }});
   }
-  void OnStart() override {
-    SetHeartLockBaseInfo();
-    ShowExperience();
-    ShowPower();
-    SetSelfAddPropValue();
-    SetCoupleAddPropValue();
-  }
+  void OnStart() override { ShowAll(); }
   void Register() override {
     Listen(MainPlayer(), {this, &HeartLockPanel::ReflashPanelBaseInfo});
     Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones});
@@ -76,6 +70,13 @@ class HeartLockPanel : public UIBase {
 
   // ---- what is shown
 
+  void ShowAll() {
+    SetHeartLockBaseInfo();
+    ShowExperience();
+    ShowPower();
+    SetSelfAddPropValue();
+    SetCoupleAddPropValue();
+  }
   void SetHeartLockBaseInfo() {
     ShowLook({ui.itemHeartLockBtn->node, "icon"}, {ui.itemHeartLockBtn->node, "frame"}, ui.itemHeartLockBtn,
         FindLook(Named::HeartLock));
@@ -144,20 +145,12 @@ class HeartLockPanel : public UIBase {
   void ReflashPanelBaseInfo(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
     constexpr int rises = 30000100, gains = 30000101;
     if (!node->IsActive()) return;
-    if (name == prop::lover_lol) {
-      SetCoupleAddPropValue();
-      ShowPower();
-    } else if (name == prop::love_lock) {
-      PlayAudio(rises);
-      SetHeartLockBaseInfo();
-      SetSelfAddPropValue();
-      ShowExperience();
-      ShowPower();
-    } else if (name == prop::llock_exp) {
-      PlayAudio(gains);
-      if (raises.isOn) StartRoutine(WaitTime());
-      ShowExperience();
-    }
+    if (name == prop::love_lock) PlayAudio(rises);
+    if (name == prop::love_lock || name == prop::lover_lol) ShowAll();
+    if (name != prop::llock_exp) return;
+    PlayAudio(gains);
+    ShowExperience();
+    if (raises.isOn) StartRoutine(WaitTime());
   }
   Routine WaitTime() {
     co_await Seconds(0.1);

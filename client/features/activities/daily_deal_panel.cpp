@@ -1,5 +1,5 @@
 #include "kits/shop/payment_orders.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
 
@@ -15,19 +15,20 @@ class DailyDealPanelCell : public CellOf<DailyDealPanelCellManifest> {};
 REGISTER(DailyDealPanelCell);
 
 // Packs for real money, new every day. The server tells when one has been paid, then it can be taken.
-class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDealPanelCell> {
+class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
+  OPERATION(GetActivityList);
   HANDLER(Claim);
 
-  void OnStart() override {
-    PaymentOrders::Open();
-    ActivityPage::OnStart();
-  }
+  void Init() override { UseRows(node->GetBelow<LoopScrollView>()); }
+  void OnStart() override { PaymentOrders::Open(); }
+  void GetActivityList(int activity) { ShowRowsOf(activity); }
+
   static Row<RechargePropCfg> ProductOf(const DailyDeal& deal) {
     return ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(deal.rechargeId);
   }
 
-  void ShowRow(DailyDealPanelCell& cell, const INewActvity& part, const DailyDeal& deal) override {
-    auto& its = cell.ui;
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const DailyDeal& deal) override {
+    const auto& its = cell.As<DailyDealPanelCell>()->ui;
     const auto product = ProductOf(deal);
     SetText(its.nameText,
         product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {NumberText(product->PayMoney)}) : "");
@@ -40,11 +41,11 @@ class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDeal
         GetLanguageText(part.Status == NewActivityStatus::Suc ? "system_ui_auto_2810" : "Button_tips_12"));
   }
 
-  void Claim(int, Ref<Node> button) override {
-    Ref<INewActvity> part = PartOf(button);
-    const auto deal = part ? RowOf(*part) : nullptr;
+  void Claim(int, Ref<Node> button) {
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, KeyAt(button));
+    const auto deal = part && loader ? loader->GetActivityRow(part->ActivityKey) : nullptr;
     if (!deal) return;
-    if (part->Status != NewActivityStatus::Init) return ClaimRow(button);
+    if (part->Status != NewActivityStatus::Init) return ActivityRows::Claim(button);
     const auto product = ProductOf(*deal);
     if (!product) return;
     if (MainPlayer()->Get(prop::VIPLevel) < deal->vipLimit)

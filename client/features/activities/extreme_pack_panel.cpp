@@ -1,28 +1,47 @@
-// What real money brings on top, by what was paid altogether, beside what one looks forward to.
 #include "effects/effect_manager.h"
-#include "features/activities/recharge_tiers.h"
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
+#include "services/activities/activity_rows.h"
+#include "tables/activity_rewards.h"
+#include "ui/items/item_slot.h"
 #include "ui/motion/simple_tween.h"
+#include "ui/openings/shop.h"
+
+struct ExtremePackPanelCellManifest {
+  WIDGET(Text, giftText);
+  WIDGET(Text, conditionText);  // how much of it has been paid
+  WIDGET(Rect, itemList);
+  WIDGET(TriggerListener, rechargebutton);
+  WIDGET(TriggerListener, getbutton);
+  WIDGET(Rect, hasGet);
+};
+class ExtremePackPanelCell : public CellOf<ExtremePackPanelCellManifest> {};
+REGISTER(ExtremePackPanelCell);
 
 struct ExtremePackPanelManifest {
   WIDGET(TriggerListener, exitBtn);
   WIDGET(RenderRotation, wing);
   WIDGET(RenderRotation, mount);
+  WIDGET(Text, time_text);
+  WIDGET(LoopVerticalScrollView, rewardsScroll, ExtremePackPanelCell);
 };
 
-class ExtremePackPanel : public RechargeTiers {
-  ExtremePackPanelManifest ui;
+// What real money brings on top, by what was paid altogether, beside what one looks forward to. What can be claimed
+// comes first, what has been claimed last.
+class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
+  HANDLER(ClickGetButton);
 
   void Init() override {
-    RechargeTiers::Init();
     ReadManifest(ui);
+    UseRows(ui.rewardsScroll);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
     SetBtnClick(TriggerListener::Get(ui.wing->node), {this, &ExtremePackPanel::OnClickFaction});
   }
   void OnStart() override {
     ShowModels();
-    RechargeTiers::OnStart();
+    constexpr int pack = 21017;
+    ShowRowsOf(pack);
+    ShowActivityTime(ui.time_text, pack);
   }
   void ShowModels() {
     constexpr int ridden = 20402001;
@@ -39,6 +58,27 @@ class ExtremePackPanel : public RechargeTiers {
     OnDestroyEvent();
   }
 
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
+  void OnUpdated(int) override { ShowRowsAgain(); }
+  void Arrange(NewActivityManage::Activities& parts) const override {
+    std::ranges::stable_sort(parts, {},
+        [](const Ref<INewActvity>& part) { return std::pair(part->Status != NewActivityStatus::Suc, part->Status); });
+  }
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const RechargeSum& row) override {
+    const auto& its = cell.As<ExtremePackPanelCell>()->ui;
+    SetText(its.giftText, GetLanguageText("text_activity_" + std::to_string(part.ActivityKey)));
+    SetText(its.conditionText,
+        GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_13", {part.Cur_step, part.Total_step}));
+    ShowItems(its.itemList, ForPlayer(row.itemInfoList));
+    SetActive(its.rechargebutton, part.Status == NewActivityStatus::Init);
+    SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);
+    SetActive(its.hasGet, part.Status == NewActivityStatus::Completed);
+  }
+  void ClickGetButton(int, Ref<Node> button) {
+    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, KeyAt(button));
+    if (part && part->Status == NewActivityStatus::Init) OpenPanel(SeeRecharge{});
+    else Claim(button);
+  }
+
+  ExtremePackPanelManifest ui;
 };
 REGISTER(ExtremePackPanel);

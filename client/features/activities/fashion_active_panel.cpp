@@ -1,7 +1,7 @@
 #include "kits/activities/showcase.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_rows.h"
 #include "services/activities/limited_offer.h"
 #include "ui/items/item_slot.h"
 
@@ -12,20 +12,18 @@ struct FashionActiveCellManifest {
   WIDGET(Text, price);
   WIDGET(Text, power);  // the price before
   WIDGET(TriggerListener, buyBtn);
-  WIDGET(Rect, bg1);    // grounds, which take turns
-  WIDGET(Rect, bg2);
-  WIDGET(Rect, bg3);
 };
 class FashionActiveCell : public CellOf<FashionActiveCellManifest> {};
 REGISTER(FashionActiveCell);
 
 struct FashionActivePanelManifest {
   WIDGET(TriggerListener, exitBtn);
+  WIDGET(Text, m_time);
 };
 
 // Clothes for gold, for some days. They stand in a circle, which goes round by itself once somebody has touched it and
 // let go.
-class FashionActivePanel : public ActivityPage<activity_template_6Loader, FashionActiveCell> {
+class FashionActivePanel : public ActivityRows<activity_template_6Loader> {
   HANDLER(OnBuyItemClick);
   static constexpr float MoveSpeed = 48, waittime = 3;  // canvas units a second; seconds after a touch
   FashionActivePanelManifest ui;
@@ -33,18 +31,22 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   Showcase showcase_;
   double movesFrom_ = 0;  // 0: nobody has touched it
 
-  int Chosen() override { return NewActivityManage::FirstAt(ActivityPos::FashionActive); }
   void Init() override {
-    isEndless = true;
-    ActivityPage::Init();
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
     strip_ = node->GetBelow<LoopScrollView>();
+    UseRows(strip_);
   }
   void OnStart() override {
-    ActivityPage::OnStart();
     movesFrom_ = 0;
+    const int activity = NewActivityManage::FirstAt(ActivityPos::FashionActive);
+    if (activity == 0) return strip_->Resume(0);
+    ShowRowsOf(activity);
+    strip_->Resume(-1);  // without end
+    ShowActivityTime(ui.m_time, activity);
   }
+  void OnUpdated(int) override { ShowRowsAgain(); }  // it may be seen twice
+
   bool IsTouched() const {
     return std::ranges::any_of(Input::Touches(), [this](const Input::Touch& touch) {
       const Ref<Node> under = Pointers::At(touch.position);
@@ -52,13 +54,12 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
     });
   }
   void OnUpdate() override {
-    ActivityPage::OnUpdate();
     if (IsTouched()) movesFrom_ = FrameClock::Now() + waittime;
     if (movesFrom_ > 0 && FrameClock::Now() >= movesFrom_) strip_->velocity = {-MoveSpeed, 0};
   }
 
-  void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {
-    auto& its = cell.ui;
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const ShopOffer& offer) override {
+    const auto& its = cell.As<FashionActiveCell>()->ui;
     SetText(its.price, offer.limiteShopPrice.Number(0));
     SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     const auto goods = ForPlayer(offer.itemInfoList);
@@ -67,17 +68,12 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
     showcase_.Show(its.render, offer.model, uiName);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));
     SetGrey(its.buyBtn, !CanBuy(part, offer));
-    const auto place = std::ranges::find(Shown(), part.ActivityKey, [](auto& one) { return one->ActivityKey; });
-    const auto ground = (place - Shown().begin()) % 3;
-    SetActive(its.bg1, ground == 0);
-    SetActive(its.bg2, ground == 1);
-    SetActive(its.bg3, ground == 2);
   }
   void OnBuyItemClick(int, Ref<Node> button) {
-    const Ref<INewActvity> part = PartOf(button);
-    if (!part || IsGrey(button)) return;
-    if (MainPlayer()->Get(prop::GoldCoin) < RowOf(*part)->limiteShopPrice.Number(0)) OpenPanel("RechargePromptUIPanel");
-    else NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
+    const auto offer = loader ? loader->GetActivityRow(KeyAt(button)) : nullptr;
+    if (!offer || IsGrey(button)) return;
+    if (MainPlayer()->Get(prop::GoldCoin) < offer->limiteShopPrice.Number(0)) OpenPanel("RechargePromptUIPanel");
+    else Claim(button);
   }
 };
 REGISTER(FashionActivePanel);

@@ -1,6 +1,6 @@
 #include "net/network_manager.h"
 #include "records/activities.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/consume_helper.h"
 
@@ -21,43 +21,56 @@ struct GrowthFundPanelManifest {
 };
 
 // A fund that is bought once with gold. It pays back with the player's levels.
-class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFundCell> {
+class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
+  OPERATION(GetTimeLimitList);
   HANDLER(Claim);
-  GrowthFundPanelManifest ui;
+  HANDLER(OnClickBuy);
 
   void Init() override {
-    ActivityPage::Init();
     ReadManifest(ui);
+    UseRows(node->GetBelow<LoopScrollView>());
   }
-  void Register() override {
-    ActivityPage::Register();
-    Listen<OpenActivities>(MainPlayer(), {this, &GrowthFundPanel::ShowMore});
+  void Register() override { Listen<OpenActivities>(MainPlayer(), {this, &GrowthFundPanel::ShowFund}); }
+  void GetTimeLimitList(int activity) {
+    ShowRowsOf(activity);
+    ShowFund();
   }
 
-  bool IsListed(const FundRow& row) const override { return row.server_umber < 1; }
-  void ShowRow(GrowthFundCell& cell, const INewActvity& part, const FundRow& row) override {
-    SetText(cell.ui.conditionName, row.activityName);
-    const auto rewards = Table()->GetRewardByProf(part.ActivityKey);
-    SetActive(cell.ui.item, !rewards.empty());
+  void Arrange(NewActivityManage::Activities& parts) const override {  // without the row that buys it
+    std::erase_if(parts, [this](const Ref<INewActvity>& part) {
+      const auto row = loader ? loader->GetActivityRow(part->ActivityKey) : nullptr;
+      return row && row->server_umber > 0;
+    });
+  }
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const FundRow& row) override {
+    const auto& its = cell.As<GrowthFundCell>()->ui;
+    SetText(its.conditionName, row.activityName);
+    const auto rewards = loader->GetRewardByProf(part.ActivityKey);
+    SetActive(its.item, !rewards.empty());
     if (!rewards.empty())
-      ShowItem(cell.ui.item, FindLook(rewards.back().configid), Format("X{0}", {rewards.back().number}));
-    ShowClaim(part, cell.ui.gotoBtn, cell.ui.reachTrans);
+      ShowItem(its.item, FindLook(rewards.back().configid), Format("X{0}", {rewards.back().number}));
+    ShowClaim(part, its.gotoBtn, its.reachTrans);
   }
+  void Claim(int, Ref<Node> button) { ActivityRows::Claim(button); }
 
-  bool IsBought() const { return OpenActivities::Find(MainPlayer(), Activity())->data == "already buy"; }
-  void ShowMore() override {
-    const auto fund = Table() ? Table()->GetServerumber() : nullptr;
-    SetActive(ui.m_getButton, bool(fund));
-    if (!fund || fund->activityBuy.size() < 3) return;
+  // ---- the fund itself
+
+  void ShowFund() {
+    const auto fund = loader ? loader->GetServerumber() : nullptr;
+    const bool isSold = fund && fund->activityBuy.size() > 2;
+    SetActive(ui.m_getButton, isSold);
+    if (!isSold) return;
     SetText(ui.m_promptvip, fund->activityBuy[0]);
     SetText(ui.m_promptBuy, fund->activityBuy[2]);
-    SetText(ui.m_promptGet, Table()->GetGoldCount());
-    const bool isBought = IsBought();
-    SetGrey(ui.m_getButton, isBought);
-    ui.m_getButton->AddEventListener(PointerKind::Click,
-        {this, [isBought, activity = Activity(), price = fund->activityBuy.Number(2)](int, Ref<Node>) {
-      if (!isBought && !GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyFund{activity});
-    }});
+    SetText(ui.m_promptGet, loader->GetGoldCount());
+    SetGrey(ui.m_getButton, OpenActivities::Find(MainPlayer(), curActivityID)->data == "already buy");
   }
+  void OnClickBuy(int, Ref<Node> button) {
+    if (IsGrey(button)) return;
+    const int price = loader->GetServerumber()->activityBuy.Number(2);
+    if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyFund{curActivityID});
+  }
+
+  GrowthFundPanelManifest ui;
 };
 REGISTER(GrowthFundPanel);

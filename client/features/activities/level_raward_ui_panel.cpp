@@ -30,7 +30,7 @@ class LevelRawardUIPanel : public ActivityRows<activity_template_57Loader> {
   }
   void GetActivityList(int activity) { ShowRowsOf(activity); }
   void OnUpdated(int) override { ShowRowsAgain(); }
-  void Sort(NewActivityManage::Activities& parts) const override {
+  void Arrange(NewActivityManage::Activities& parts) const override {
     std::ranges::sort(parts, {}, [](const Ref<INewActvity>& part) {
       return std::pair(part->Status == NewActivityStatus::Completed, part->ActivityKey);
     });

@@ -28,10 +28,7 @@ class ProductConsumeUIPanel : public ActivityRows<activity_template_4Loader> {
     ShowRewards({its, "item"}, ForPlayer(row.itemInfoList));
     SetText({its, "desText"}, row.consumeDescription);
     SetText({its, "desTime2"}, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
-    const bool isClaimed = part.Status == NewActivityStatus::Completed;
-    SetActive({its, "exchangeBtn"}, !isClaimed);
-    SetActive({its, "reachTrans"}, isClaimed);
-    SetGrey({its, "exchangeBtn"}, part.Status != NewActivityStatus::Suc);
+    ShowClaim(part, {its, "exchangeBtn"}, {its, "reachTrans"});
   }
   void OnClickExchange(int, Ref<Node> button) { Claim(button); }
   void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

@@ -1,7 +1,7 @@
 #include "features/draws/drawn.h"
 
 #include "core/open_with.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_time.h"
 #include "things/things.h"
 
 // "20210001,5;20210006,1"

@@ -1,4 +1,5 @@
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_time.h"
+#include "services/activities/new_activity_manage.h"
 #include "ui/pages/tab_host.h"
 
 struct ElvesFestivalPanelManifest {

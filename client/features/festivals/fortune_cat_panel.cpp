@@ -3,10 +3,12 @@
 #include "records/activities.h"
 #include "records/festivals.h"
 #include "records/player_records.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_time.h"
+#include "services/activities/new_activity_manage.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/motion/digit_wheel.h"
+#include "ui/panel.h"
 #include "ui/text/time_left.h"
 
 struct FortuneCatRecordCellManifest {

@@ -1,6 +1,6 @@
 #include "base/log.h"
 #include "features/offers/condition_activity_cell.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_time.h"
 #include "services/activities/followed_activity.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"

@@ -1,6 +1,7 @@
 #include "core/managers.h"
 #include "records/festivals.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_time.h"
+#include "services/activities/new_activity_manage.h"
 #include "tables/activity_deals.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"

@@ -1,6 +1,6 @@
 #include "base/log.h"
 #include "core/texts/numbers.h"
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_time.h"
 #include "services/activities/followed_activity.h"
 #include "services/activities/limited_offer.h"
 #include "tables/named.h"

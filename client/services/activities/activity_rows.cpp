@@ -5,8 +5,11 @@
 void ActivityRowsBase::UseRows(const Ref<LoopScrollView>& list) {
   list_ = list;
   list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-    const Ref<INewActvity> part = index < int(activityList.size()) ? activityList[size_t(index)] : nullptr;
+    const int count = int(activityList.size());
+    if (list_->totalCount < 0 && count > 0) index = (index % count + count) % count;  // it goes round and round
+    const Ref<INewActvity> part = index < count ? activityList[size_t(index)] : nullptr;
     if (part) cell->node->name = std::to_string(part->ActivityKey);
+    for (int i = 0; i < 3; ++i) SetActive({cell->node, "bg" + std::to_string(i + 1)}, index % 3 == i);
     SetActive(cell, part && Fill(cell, *part));  // else it would go on showing another row
   }});
 }
@@ -14,7 +17,7 @@ void ActivityRowsBase::UseRows(const Ref<LoopScrollView>& list) {
 void ActivityRowsBase::Read() {
   const auto parts = NewActivityManage::GetSubActivityInfoS(curActivityID);
   activityList = parts ? *parts : NewActivityManage::Activities();
-  Sort(activityList);
+  Arrange(activityList);
 }
 void ActivityRowsBase::ShowRowsOf(int activity) {
   curActivityID = activity;
@@ -42,6 +45,11 @@ void ActivityRowsBase::ShowMenu() {
     SetText({node, "label" + std::to_string(i + 1)}, menu->TextWord[i]);
 }
 
+void ActivityRowsBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken) {
+  SetActive(button, part.Status != NewActivityStatus::Completed);
+  SetActive(taken, part.Status == NewActivityStatus::Completed);
+  SetGrey(button, part.Status != NewActivityStatus::Suc);
+}
 void ActivityRowsBase::Claim(const Ref<Node>& button) const {
   if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, KeyAt(button));
 }

@@ -6,7 +6,8 @@
 #include "ui/panel.h"
 
 // A page that lists how far the player is with each row of an activity, in the server's order. The nodes of the cells
-// are called by the keys of their rows; a cell is filled anew when the server changes its row.
+// are called by the keys of their rows; a cell is filled anew when the server changes its row. Its grounds take turns,
+// row by row, where its sheet has the part grounds_in_turn.
 //
 //   class ProductConsumeUIPanel : public ActivityRows<activity_template_4Loader> {
 //     OPERATION(GetActivityList);
@@ -25,10 +26,12 @@ class ActivityRowsBase : public UIBase {
   void ShowRowsAgain();  // as the server has them now; the list stays where it is
   void ShowMenu();  // the picture "bg" and the texts "label1" ... that the menu has for the activity
 
+  // The button of a row is grey until there is something to claim; afterwards a mark stands in its place.
+  static void ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken);
   static int KeyAt(const Ref<Node>& button) { return KeyOf(button->GetAbove<LoopViewPoolCell>()); }
   void Claim(const Ref<Node>& button) const;  // unless it is grey
 
-  virtual void Sort(NewActivityManage::Activities&) const {}
+  virtual void Arrange(NewActivityManage::Activities&) const {}  // puts them in another order, or leaves some out
   virtual void OnUpdated(int index);  // a row that the server has changed
 
   void UnRegister() override { followed_.Stop(); }

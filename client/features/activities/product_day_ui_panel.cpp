@@ -1,5 +1,4 @@
-// Rewards for days on which something was paid.
-#include "services/activities/activity_page.h"
+#include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
 #include "ui/openings/shop.h"
@@ -16,11 +15,29 @@ struct ProductDayUICellManifest {
 class ProductDayUICell : public CellOf<ProductDayUICellManifest> {};
 REGISTER(ProductDayUICell);
 
-class ProductDayUIPanel : public ActivityPage<activity_template_8Loader, ProductDayUICell> {
-  HANDLER(Claim);
+struct ProductDayUIPanelManifest {
+  WIDGET(Text, m_time);
+  WIDGET(LoopVerticalScrollView, m_loopVertical, ProductDayUICell);
+};
 
-  void ShowRow(ProductDayUICell& cell, const INewActvity& part, const DayProduct& row) override {
-    auto& its = cell.ui;
+// Rewards for days on which something was paid.
+class ProductDayUIPanel : public ActivityRows<activity_template_8Loader> {
+  OPERATION(GetActivityList);
+  HANDLER(Claim);
+  HANDLER(OnClickRechargeButton);
+
+  void Init() override {
+    ReadManifest(ui);
+    UseRows(ui.m_loopVertical);
+  }
+  void GetActivityList(int activity) {
+    ShowRowsOf(activity);
+    ShowActivityTime(ui.m_time, activity);
+    ShowMenu();
+  }
+
+  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const DayProduct& row) override {
+    const auto& its = cell.As<ProductDayUICell>()->ui;
     const std::string price = row.productDayAndPrice.size() > 1 ? row.productDayAndPrice[1] : "";
     SetText(its.desText, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_3", {price, row.productDay}));
     SetText(its.desTime1, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_1", {part.Cur_step, part.Total_step}));
@@ -34,9 +51,11 @@ class ProductDayUIPanel : public ActivityPage<activity_template_8Loader, Product
     const bool isUntouched =
         part.Status == NewActivityStatus::Init && (part.Cur_step == 0 || part.Cur_step == part.Total_step);
     SetActive(its.gotoBtn, isUntouched);
-    its.gotoBtn->AddEventListener(PointerKind::Click, {this, &ProductDayUIPanel::OnClickRechargeButton});
     if (isUntouched) SetActive(its.exchangeBtn, false);
   }
+  void Claim(int, Ref<Node> button) { ActivityRows::Claim(button); }
   void OnClickRechargeButton(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
+
+  ProductDayUIPanelManifest ui;
 };
 REGISTER(ProductDayUIPanel);

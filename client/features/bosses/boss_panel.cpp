@@ -14,6 +14,9 @@
 #include "ui/red_points/red_points.h"
 #include "ui/text/rich_text.h"
 
+struct BossPanelManifest {
+  WIDGET(TriggerListener, closeBtn);
+};
 class BossPanel : public TabHost {
   PAGE(worldBossBtn, BossWorldPanel, BossShopPanel);
   PAGE(bossHomeTab, BossHomePanel, BossShopPanel);
@@ -22,10 +25,16 @@ class BossPanel : public TabHost {
   PAGE(frozenSnow, FrozenSnowPanel, BossShopPanel);
   PAGE(loseTower, LostTowerPanel, BossShopPanel);
   PAGE(recordTab, BossRecordPanel);
+  BossPanelManifest ui;
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     TabHost::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
+      FinishPages();
+      Close();
+    }});
     SetBtnSelect(personalBoss.tab, {this, [this](int, Ref<Node>) {
       constexpr int aloneIsNew = 1902;
       GameItemUtil::SetRedPointClickStatu(aloneIsNew, true);
@@ -51,8 +60,11 @@ class BossPanel : public TabHost {
 };
 REGISTER(BossPanel);
 
-// Beside the pages: the way to the shop that has what one needs there. The sheet is all of it.
-class BossShopPanel : public UIBase {};
+// Beside the pages: the way to the shop that has what one needs there.
+class BossShopPanel : public UIBase {
+  HANDLER(EnterShop);
+  void EnterShop() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_12"}); }
+};
 REGISTER(BossShopPanel);
 
 struct BossRecordCellManifest {

@@ -11,6 +11,10 @@
 //   OpenPanel(VisitGuild{.place = "OnClickRedPacketBtn"});                        // the red packets in the house
 //   OpenPanel(VisitGuild{.place = "Warehouse", .button = "OnClickHallBtn"});  // on the tab of that name
 class FactionSelectPanel : public TabHost {
+  struct Manifest {
+    WIDGET(TriggerListenerGroup, tabGroup);
+    WIDGET(TriggerListener, closeBtn);
+  };
   PAGE(main_tab, FactionMainPanel);
   PAGE(member_tab, FactionMemberPanel);
   PAGE(warehouse_tab, FactionWarehousePanel);
@@ -25,16 +29,26 @@ class FactionSelectPanel : public TabHost {
   OPERATION(OpenKingAllianceByFunctionIcon);
 
   enum class FactionSelect { member_tab, league_tab, city_war_tab, activty_tab };
+  Manifest ui;
 
+  void Init() override {
+    TabHost::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
+      FinishPages();
+      ::ClosePanel("FactionListPanel");
+      Close();
+    }});
+  }
   void OnStart() override {
     const bool has = Guild::Exists();
-    SetActive(node->FindBelow("Tabs"), has);
+    SetActive(ui.tabGroup, has);
     if (!has) return ShowPage("FactionListPanel");
     ShowLocks(uiName);
     const auto [place, button] = Given<VisitGuild>();
     if (!place) return main_tab.tab->DoSelect();
     if (!button) return ShowPage("FactionMainPanel", {*place});
-    const Ref<Node> tab = node->FindBelow(*place);
+    const Ref<Node> tab = ui.tabGroup ? ui.tabGroup->node->FindBelow(*place) : nullptr;
     if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) listener->DoSelect();
   }
   void Register() override {

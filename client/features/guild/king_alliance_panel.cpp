@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
+#include "figures/ui_model.h"
 #include "net/server_time_manager.h"
 #include "properties/guild.h"
 #include "services/guild.h"
@@ -18,13 +19,36 @@ static std::optional<LeagueGuilds> Champion() {
   return guilds.Count() > 0 && guilds[0].winner != 0 ? std::optional(guilds[0]) : std::nullopt;
 }
 
+// A prize shows its ground, its picture, its frame and how many there are, in this order.
+static void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count, const Ref<SImage>& frame) {
+  const ItemLook look = FindLook(thing);
+  const auto part = [&](int place) { return place < slot->ChildCount() ? slot->Child(place) : Ref<Node>(); };
+  SetPhoto(part(0), Format("quality_bg_{0}", {look.color}));
+  SetPhoto(part(1), look.photo);
+  SetPhoto(frame, Format("quality_{0}", {look.color}));
+  SetText(part(3), count);
+}
+using Prizes = std::vector<std::pair<Ref<Node>, int>>;  // what each slot has
+static void Tell(const Prizes& prizes, const Ref<Node>& slot) {
+  auto found = std::ranges::find(prizes, slot, &Prizes::value_type::first);
+  if (found != prizes.end()) TipsUtil::OnlyShowTipsByID(found->second);
+}
+
 struct KingAlliancePanelManifest {
   WIDGET(Text, factionName);
   WIDGET(Text, masterName);
   WIDGET(Text, coutinueWinText);
-  WIDGET(Rect, masterAward);
-  WIDGET(Rect, memberAward);
-  WIDGET(RenderRotation, currentMaster);
+  WIDGET(Rect, masterAward1);
+  WIDGET(Rect, masterAward2);
+  WIDGET(Rect, memberAward1);
+  WIDGET(Rect, memberAward2);
+  WIDGET(Rect, memberAward3);
+  WIDGET(SImage, masterAward1Frame);
+  WIDGET(SImage, masterAward2Frame);
+  WIDGET(SImage, memberAward1Frame);
+  WIDGET(SImage, memberAward2Frame);
+  WIDGET(SImage, memberAward3Frame);
+  WIDGET(UIModel, currentMaster);
   WIDGET(RenderRotation, mountRender);  // what he may ride one day
   WIDGET(TriggerListener, GetAwardBtn);
 };
@@ -34,21 +58,36 @@ class KingAlliancePanel : public UIBase {
   HANDLER(DoGetAwardBtnClick);
   HANDLER(ShowLeagueRewardPanel);
   HANDLER(ShowTerminateRulePanel);
+  HANDLER(ShowAwardDetailPanel);
+  HANDLER(OnClickClose);
 
   KingAlliancePanelManifest ui;
+  Prizes awardItemDic;
 
   void Init() override {
     ReadManifest(ui);
-    Things forLeader, forMembers;
+    std::vector<int> forLeader, forMembers;
     const std::string leader = GuildLeagueCfgLoader::Setting("BestLeaderShow");
-    for (std::string_view thing : SplitList(leader, ',')) forLeader.emplace_back(ParseInt(thing), 1);
+    for (std::string_view thing : SplitList(leader, ',')) forLeader.push_back(ParseInt(thing));
     std::vector<ItemInfo> members;
     Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), members);
-    for (const ItemInfo& thing : members)
-      if (forMembers.size() < 3) forMembers.emplace_back(thing.configid, 1);  // not how many
-    ShowItems(ui.masterAward, forLeader);
-    ShowItems(ui.memberAward, forMembers);
+    for (const ItemInfo& thing : members) forMembers.push_back(thing.configid);
+    ShowAwards({{ui.masterAward1, ui.masterAward1Frame}, {ui.masterAward2, ui.masterAward2Frame}}, forLeader);
+    ShowAwards({{ui.memberAward1, ui.memberAward1Frame}, {ui.memberAward2, ui.memberAward2Frame},
+                   {ui.memberAward3, ui.memberAward3Frame}},
+        forMembers);
   }
+  void ShowAwards(const std::vector<std::pair<Ref<Rect>, Ref<SImage>>>& slots, const std::vector<int>& things) {
+    for (size_t i = 0; i < slots.size(); ++i) {
+      const auto& [slot, frame] = slots[i];
+      SetActive(slot, i < things.size());
+      if (!slot || i >= things.size()) continue;
+      ShowPrize(slot->node, things[i], "", frame);
+      awardItemDic.emplace_back(slot->node, things[i]);
+    }
+  }
+  void ShowAwardDetailPanel(int, Ref<Node> slot) { Tell(awardItemDic, slot); }
+  void OnClickClose() { Close(); }
   void OnStart() override {
     Send(SeeLeague());
     Send(SeeKing());
@@ -105,7 +144,7 @@ class KingAlliancePanel : public UIBase {
              {"Weapon", looks.weapon}, {"Body", looks.body}, {"Wing", looks.wing}, {"Sex", looks.sex},
              {"Faction", looks.style}, {"Head", looks.head}})
       leader->SetPropInt(property, value);
-    ShowFigure(ui.currentMaster, leader, uiName);
+    ui.currentMaster->ChangeNetObjModel(leader, true);
   }
   void ShowLeagueRewardPanel() {
     OpenPanel(SeeStreakPrizes{
@@ -119,13 +158,17 @@ struct TerminateRulePanelManifest {
   WIDGET(Text, m_blessingText);
   WIDGET(Text, m_buffText);
   WIDGET(Text, m_rewardText);
-  WIDGET(Rect, ItemList);
+  WIDGET(TriggerListener, m_exit);
+  WIDGETS(Rect, ItemList);
 };
 // What whoever ends a streak gets. Opened with the wins in a row.
 class TerminateRulePanel : public UIBase {
+  HANDLER(ShowAwardInfoPanel);
   TerminateRulePanelManifest ui;
+  Prizes equipInfoDic;
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetText(ui.m_blessingText, GetLanguageText("TerminateRulePanel_1"));
     SetText(ui.m_buffText, GetLanguageText("TerminateRulePanel_2"));
     SetText(ui.m_rewardText, GetLanguageText("TerminateRulePanel_3"));
@@ -133,9 +176,19 @@ class TerminateRulePanel : public UIBase {
   void OnStart() override {
     const int streak = Given<SeeStreakEndPrize>().streak;
     auto row = streak >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(streak) : nullptr;
-    SetActive(ui.ItemList, bool(row));
-    if (row) ShowItems(ui.ItemList, row->killerPriceItems);
+    equipInfoDic.clear();
+    for (size_t i = 0; i < ui.ItemList.size(); ++i) {
+      const bool has = row && i < row->killerPriceItems.size();
+      SetActive(ui.ItemList[i], has);
+      if (!has) continue;
+      const Ref<Node>& slot = ui.ItemList[i]->node;
+      const ThingCount prize = row->killerPriceItems[i];
+      ShowPrize(slot, prize.thing, std::to_string(prize.count),
+          slot->ChildCount() > 2 ? slot->Child(2)->Get<SImage>() : nullptr);
+      equipInfoDic.emplace_back(slot, prize.thing);
+    }
   }
+  void ShowAwardInfoPanel(int, Ref<Node> slot) { Tell(equipInfoDic, slot); }
 };
 REGISTER(TerminateRulePanel);
 

@@ -1,27 +1,15 @@
+#include "features/guild/member_page.h"
 #include "net/server_time_manager.h"
 #include "properties/guild.h"
-#include "services/guild.h"
-#include "ui/lists/loop_scroll_view.h"
-#include "ui/panel.h"
-
-struct RewardsAllocateCellManifest {
-  WIDGET(Rect, select);
-  WIDGET(Text, name);
-  WIDGET(Text, position);
-  WIDGET(Text, level);
-  WIDGET(Text, contribution);
-  WIDGET(Text, time);  // whether he is there, or since when he isn't
-};
-class RewardsAllocateCell : public CellOf<RewardsAllocateCellManifest> {};
-REGISTER(RewardsAllocateCell);
 
 struct RewardsAllocatePanelManifest {
-  WIDGET(LoopVerticalScrollView, m_guildMemLVSV, RewardsAllocateCell);
+  WIDGET(LoopVerticalScrollView, m_guildMemLVSV, FactionMemberCell);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(TriggerListener, allocateBtn);
 };
 
 // The leader of the champions gives the winner's prize to one member.
 class RewardsAllocatePanel : public UIBase {
-  HANDLER(TryAllocate);
   HANDLER(OnClickGuildMemItem);
   RewardsAllocatePanelManifest ui;
   std::vector<GuildMemItemInfo> members;  // those first who are there
@@ -29,6 +17,8 @@ class RewardsAllocatePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.allocateBtn, {this, [this](int, Ref<Node>) { TryAllocate(); }});
     ui.m_guildMemLVSV->SetHandler({this, &RewardsAllocatePanel::ShowMember});
   }
   void OnStart() override {
@@ -47,7 +37,7 @@ class RewardsAllocatePanel : public UIBase {
   }
   void ShowMember(Ref<LoopViewPoolCell> cell, int index) {
     const GuildMemItemInfo& member = members.at(size_t(index));
-    auto& its = cell.As<RewardsAllocateCell>()->ui;
+    auto& its = cell.As<FactionMemberCell>()->ui;
     SetText(its.name, PlainText(member.m_roleName));
     SetText(its.position, Guild::PositionText(member.m_rolePosition));
     SetText(its.level, member.m_roleLevel);
@@ -68,8 +58,10 @@ class RewardsAllocatePanel : public UIBase {
   void TryAllocate() {
     if (curSelectIndex < 0 || curSelectIndex >= int(members.size())) return;
     const GuildMemItemInfo& chosen = members[size_t(curSelectIndex)];
-    GameItemUtil::CommonMessage({this, [role = chosen.m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {},
-        GameItemUtil::GetLanguageThenFormat("guild_prize_to", {PlainText(chosen.m_roleName)}));
+    const std::string question = "是否将奖励分配给?", translated = GetLanguageText(question);
+    std::string text = translated.empty() ? question : translated;
+    text.insert(std::min(text.rfind('?'), text.size()), PlainText(chosen.m_roleName));
+    GameItemUtil::CommonMessage({this, [role = chosen.m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {}, text);
   }
 };
 REGISTER(RewardsAllocatePanel);

@@ -8,6 +8,8 @@
 
 struct FightLostPanelManifest {
   WIDGET(Text, exitText);
+  WIDGET(TriggerListener, backpackBtn);
+  WIDGET(TriggerListener, roleBtn);
   WIDGET(TriggerListener, ridingBtn);
   WIDGET(TriggerListener, strongBtn);
   WIDGET(TriggerListener, beautyBtn);
@@ -26,9 +28,12 @@ class FightLostPanel : public UIBase {
     ReadManifest(ui);
     const auto leads = [this](const Ref<TriggerListener>& button, const char* function, const char* panel) {
       SetBtnClick(button, {this, [function, panel](int, Ref<Node>) {
-        if (!IsLocked("CityFunctionIconUIPanel", function)) OpenPanel(panel);
+        if (!function || !IsLocked("CityFunctionIconUIPanel", function)) OpenPanel(panel);
       }});
     };
+    leads(ui.backpackBtn, nullptr, "BackSelectPanel");
+    leads(ui.roleBtn, nullptr, "SkillSelectPanel");
+    leads(ui.ridingBtn, nullptr, "RidingSelectPanel");
     leads(ui.strongBtn, "StrongBtn", "EquipSelectPanel");
     leads(ui.beautyBtn, "BeautyBtn", "BeautySelectPanel");
   }

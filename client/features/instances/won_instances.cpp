@@ -89,7 +89,7 @@ class FuWenTaWinPanel : public WinPanel {
     m_finishTime = ServerTimeManager::GetServerTime() + breath;
     if (!section) return;
     isPlay = true;
-    ShowRunes(section, AnalyseItemString(args.GetString(2)));
+    ShowRunes(section, AnalyseItemString(args.GetString(2)), true);
     SetActive(next.nextBtn, m_nextCloneEvent > 0);
   }
   void OnUpdate() override {
@@ -264,7 +264,7 @@ class FightWinPanel : public WinPanel {
     }
     if (const Ref<Node> skill = begin(SkillChallenge, "skillfight")) ShowSkill(skill, args.GetInt(0));
     if (const Ref<Node> tower = begin(RuneTower, "fuwenta")) {
-      ShowRunes(tower, drops(0));
+      ShowRunes(tower, drops(0), false);
       SetActive(next.nextBtn, m_nextCloneEvent > 0);
     }
   }

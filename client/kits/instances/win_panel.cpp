@@ -107,7 +107,7 @@ static Routine Appear(Ref<Node> cell, float after) {
   co_await Seconds(after);
   cell->SetActive(true);
 }
-void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops) {
+void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops, bool hasGrounds) {
   constexpr int essence = 20280003;
   constexpr float step = 0.5f;
   m_nextCloneEvent = NextEvent();
@@ -127,7 +127,8 @@ void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops) {
     const Ref<Node> cell = row->Child(child);
     auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(drop.thing);
     if (!rune) continue;
-    WonInstance::ShowDrop(cell, rune->Photo, rune->Color, std::to_string(drop.count), true);
+    WonInstance::ShowDrop(cell, rune->Photo, rune->Color, std::to_string(drop.count), hasGrounds);
+    SetPhoto({cell, "bg2"}, Format("quality_{0}", {rune->Color}));
     cell->SetActive(false);
     StartRoutine(Appear(cell, after += step));
   }

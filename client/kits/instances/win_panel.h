@@ -36,7 +36,7 @@ class WinPanel : public UIBase {
   void FollowRecord(std::string_view section);  // of the training, for Register
   void ShowHero(const Ref<Node>& section, const Things& drops, const Ref<Text>& nextText, bool hasFrames);
   void CountToNext(const Ref<Text>& nextText);  // every frame, once ShowHero has been
-  void ShowRunes(const Ref<Node>& section, const Things& drops);  // one after the other
+  void ShowRunes(const Ref<Node>& section, const Things& drops, bool hasGrounds);  // one after the other
   void GoOnInTower();
   void ShowSkill(const Ref<Node>& section, int event);  // that a duel has taught, and who has taught it
 

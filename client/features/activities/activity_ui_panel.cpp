@@ -63,13 +63,6 @@ class ActivityUIPanel : public ActivityHub {
       OpenPage("SpecialAwardUIPanel");
       return ShowGifts();
     }
-    switch (id) {
-      case 1001: return OpenPage("LevelRawardUIPanel", "GetActivityList", id);
-      case 1002: return OpenPage("SevenDayRewardUIPanel");
-      case 1003: return OpenPage("RegistrationRawardUIPanel", "initData", id);
-      case 1004: return OpenPage("SupplicationUIPanel", "InitData", id);
-      case 1006: return OpenPage("CollectTextUIPanel", "InitData", id);
-    }
     const auto activity = std::ranges::find(activityXmlLoaderData, id, &INewActivityXmlLoader::ActivityId);
     if (activity != activityXmlLoaderData.end()) ShowActivity(**activity);
   }

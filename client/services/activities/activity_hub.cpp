@@ -1,15 +1,18 @@
 #include "services/activities/activity_hub.h"
 
+#include <span>
+
 #include "core/config/config_manager.h"
 #include "ui/buttons/locked_functions.h"
 
 REGISTER(OptionsButtonCell);
 
-// The pages of the templates, and what tells them their activity.
-static constexpr struct PageOf {
-  int ModelStyle;
+// The page of an activity, and its operation that is told the activity's number.
+struct PageOf {
+  int number;
   const char *panel, *entry;
-} pages[] = {
+};
+static constexpr PageOf ofTemplates[] = {
     {1, "RedeemActivityUIPanel", "GetTimeLimitList"},
     {2, "TimeRawardUIPanel", "GetTimeLimitList"},
     {3, "TimeLimitRechargeRankPanel", "GetActivityList"},
@@ -22,20 +25,38 @@ static constexpr struct PageOf {
     {11, "TimeLimitDrawUIPanel", "GetTimeLimitList"},
     {12, "TimeLimitDrawPanel", "GetTimeLimitList"},
     {14, "DailyDealPanel", "GetActivityList"},
-    {17, "FestivalActivityPanel", "GetActivityList"},
+    {17, "FestivalActivityPanel", "GetActivityList"},  // only among those of this server
     {50, "OnlineTimeRewardPanel", "GetTimeLimitList"},
 };
+static constexpr PageOf ofWelfare[] = {
+                                         // activities that have their own there, whatever their template
+    {1001, "LevelRawardUIPanel", "GetActivityList"},
+    {1002, "SevenDayRewardUIPanel", nullptr},  // knows it
+    {1003, "RegistrationRawardUIPanel", "initData"},
+    {1004, "SupplicationUIPanel", "InitData"},
+    {1006, "CollectTextUIPanel", "InitData"},
+};
+
+static const PageOf* Find(std::span<const PageOf> pages, int number) {
+  const auto page = std::ranges::find(pages, number, &PageOf::number);
+  return page == pages.end() ? nullptr : &*page;
+}
+static const PageOf* FindPage(const INewActivityXmlLoader& activity, ActivityPos place) {
+  const PageOf* own = place == ActivityPos::Welfare ? Find(ofWelfare, activity.ActivityId) : nullptr;
+  if (own) return own;
+  const bool isElsewhere = activity.ModelStyle == 17 && place != ActivityPos::TimeLimteLocal;
+  return isElsewhere ? nullptr : Find(ofTemplates, activity.ModelStyle);
+}
 
 void ActivityHub::ShowActivity(const INewActivityXmlLoader& activity) {
-  const auto page = std::ranges::find(pages, activity.ModelStyle, &PageOf::ModelStyle);
-  const bool isOfThisServer = place == ActivityPos::TimeLimteLocal;
-  if (page == std::end(pages) || (page->ModelStyle == 17 && !isOfThisServer)) return ClosePages();
-  OpenPage(page->panel, page->entry, activity.ActivityId);
+  const PageOf* page = FindPage(activity, place);
+  if (!page) return ClosePages();
+  OpenPage(page->panel);
+  if (page->entry) CallPanel(page->panel, page->entry, {activity.ActivityId});
 }
-void ActivityHub::OpenPage(const std::string& panel, std::string_view entry, int activity) {
+void ActivityHub::OpenPage(const std::string& panel) {
   ClosePages();
   ShowPage(panel);
-  if (!entry.empty()) CallPanel(panel, entry, {activity});
 }
 
 // ---- its menu

@@ -11,8 +11,8 @@ struct OptionsButtonCellManifest {
 class OptionsButtonCell : public CellOf<OptionsButtonCellManifest> {};
 
 // A screen with a menu of the activities that are open at one place, and the page of the chosen one beside it. Which
-// page that is depends on the activity's template, see the .cpp file. It opens without arguments; then the hub calls
-// its GetTimeLimitList or GetActivityList with the activity's number. Each choice opens a new one.
+// page that is depends on the activity's template. It opens without arguments; then the hub calls one of its operations
+// with the activity's number. Both stand in the tables of the .cpp file. Each choice opens a new page.
 //
 // The nodes of entries are called by what they open. Who derives from it fills them, see time_limited_hubs.cpp. Its
 // sheet is a book with the menu among its tabs:
@@ -37,9 +37,8 @@ class ActivityHub : public TabHost {
   void ShowEntry(const Ref<LoopViewPoolCell>& cell, const std::string& name, const std::string& caption, bool isChosen);
   static void Choose(const Ref<Node>& entry);  // shows it as the only one
 
-  void ShowActivity(const INewActivityXmlLoader& activity);  // the page of its template, if there is one
-  // Another one in its place, and what is called then.
-  void OpenPage(const std::string& panel, std::string_view entry = "", int activity = 0);
+  void ShowActivity(const INewActivityXmlLoader& activity);  // its page, if there is one
+  void OpenPage(const std::string& panel);  // another one in its place
 
   void Init() override;
   void OnStart() override;

@@ -5,6 +5,7 @@
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -29,6 +30,7 @@ struct DailyRechargeManifest {
 
 class DailyRecharge : public UIBase {
   HANDLER(OnSelectActivity);
+  HANDLER(OnClickItemIconButton);
 
  protected:
   struct StageRow {
@@ -132,6 +134,12 @@ class DailyRecharge : public UIBase {
     ui.m_verticalView->Refresh();
   }
 
+  void OnClickItemIconButton(int, Ref<Node> icon) {
+    const Ref<Node> slot = icon->Parent() == ui.m_itemList->node ? icon : icon->Parent();
+    const auto prizes = PrizesOf(activitySonID);
+    if (const size_t place = size_t(slot->SiblingIndex()); place < prizes.size())
+      TipsUtil::OnlyShowTipsByID(prizes[place].configid);
+  }
   void SelectaActivity(int id) {
     activitySonID = id;
     const auto part = NewActivityManage::GetSubActivityInfo(currentActivityID, id);

@@ -12,6 +12,7 @@
 #include "tables/event_shows.h"
 #include "tables/rules.h"
 #include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -37,6 +38,7 @@ struct ArenaMainPanelManifest {
 class ArenaMainPanel : public UIBase {
   HANDLER(OnBeginFight);
   HANDLER(OnSeeRoleInfo);
+  HANDLER(OnRewardClick);
   static constexpr int shownAtOnce = 3, secondPage = 2;  // one of the first page stands there, too
   static constexpr int canNotRefreshRank = 20;  // so high up one takes whom one gets
 
@@ -125,12 +127,18 @@ class ArenaMainPanel : public UIBase {
 
   // ---- his own place
 
+  Things award;  // of his place
+  void OnRewardClick(int, Ref<Node> icon) {
+    const Ref<Node> slot = icon->Parent() == ui.m_reward->node ? icon : icon->Parent();
+    if (const size_t place = size_t(slot->SiblingIndex()); place < award.size())
+      TipsUtil::OnlyShowTipsByID(award[place].thing);
+  }
   void OnAward(const ArenaAward& told) {
     myRank = told.place;
     SetText(ui.m_self_rank_text, myRank);
     SetText(ui.m_award_time_text, told.time);
     SetGrey(ui.m_refresh_btn, myRank <= canNotRefreshRank);
-    Things award;
+    award.clear();
     for (auto& [thing, count] : told.prizes) award.emplace_back(ParseInt(thing), ParseInt(count));
     ShowAmounts(ui.m_reward, award, 1);
   }

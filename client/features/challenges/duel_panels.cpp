@@ -38,6 +38,7 @@ struct FightRecommendPanelManifest {
 };
 class FightRecommendPanel : public UIBase {
   HANDLER(ContinueChallenge);
+  HANDLER(CloseFightComPanel);
   FightRecommendPanelManifest ui;
   ListRows<int> equip;  // recommended for his profession
   int duel = 0;
@@ -58,6 +59,7 @@ class FightRecommendPanel : public UIBase {
     Listen(MainPlayer(),
         {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowStrength(); }});
   }
+  void CloseFightComPanel() { Close(); }
   void ShowStrength() {
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
     if (!advice) return;

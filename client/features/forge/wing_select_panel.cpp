@@ -8,6 +8,13 @@ class WingSelectPanel : public TabHost {
   PAGE(illusion_tab, WingIllusionPanel);
 
  public:
-  WingSelectPanel() { opensAny = true; }
+  WingSelectPanel() {
+    opensAny = true;
+    strip = "selectTrans";
+  }
+
+ private:
+  HANDLER(OnSelectBtnClickEvent);
+  void OnSelectBtnClickEvent(int, Ref<Node> tab) { ChooseTab(tab); }
 };
 REGISTER(WingSelectPanel);

@@ -245,6 +245,7 @@ struct EscortRawardPreviewPanelManifest {
 };
 class EscortRawardPreviewPanel : public UIBase {
   HANDLER(OnItemClick);
+  HANDLER(OnClosePanle);
   EscortRawardPreviewPanelManifest ui;
   std::vector<DropItem> m_prizeList;
 
@@ -261,6 +262,7 @@ class EscortRawardPreviewPanel : public UIBase {
     m_prizeList = PrizesOf(*cart);
     ui.m_scrollView->Resume(int(m_prizeList.size()));
   }
+  void OnClosePanle() { Close(); }
   void OnItemClick(int, Ref<Node> cell) {
     if (const int index = ui.m_scrollView->GetIndex(cell); index >= 0)
       TipsUtil::OnlyShowTipsByID(m_prizeList[size_t(index)].ItemID);

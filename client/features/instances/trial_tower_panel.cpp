@@ -5,6 +5,7 @@
 #include "tables/laojun.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/center_on_child.h"
 
 struct LaoJunTaCellManifest {
@@ -28,6 +29,8 @@ struct LaojunClonePanelManifest {
   WIDGET(Text, deblockDesText);  // and what
   WIDGET(Rect, achieveImgTrans);
   WIDGET(TriggerListener, openCloneBtn);
+  WIDGET(TriggerListener, detailedCloneBtn);
+  WIDGET(Text, remainNum);
 };
 
 // The tower of trials. Any floor can be looked at; one enters the lowest that is not cleared yet.
@@ -37,7 +40,7 @@ class LaojunClonePanel : public TrialPage {
   HANDLER(DoDownClick);
   HANDLER(DoSelect);
   HANDLER(DoFloor);
-  HANDLER(SeekForHelp);
+  HANDLER(OnClickItemEvent);
   FIELD(float, smooth, 3.0f);  // how fast it slides
   LaojunClonePanelManifest ui;
   Ref<UICenterOnChild> uiCenter;
@@ -55,6 +58,7 @@ class LaojunClonePanel : public TrialPage {
     ui.TaLVSV->SetHandler({this, &LaojunClonePanel::ShowTowerType});
     uiCenter = ui.TaLVSV->node->GetOrAdd<UICenterOnChild>();
     uiCenter->onChildCenterFinished = {this, &LaojunClonePanel::OnCenterFinished};
+    SetBtnClick(ui.detailedCloneBtn, {this, [this](int, Ref<Node>) { SeekForHelp(); }});
     SetBtnClick(ui.openCloneBtn, {this, &LaojunClonePanel::DoOpenClone});
   }
   void OnStart() override {
@@ -177,6 +181,7 @@ class LaojunClonePanel : public TrialPage {
     for (size_t i = 0; i < slots.size(); ++i) {
       const bool isShown = i < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[i].ID);
       SetActive(slots[i], isShown);
+      slots[i]->name = isShown ? std::to_string(prizes[i].ID) : "";
       if (isShown)
         ShowItem(slots[i], FindLook(prizes[i].ID), prizes[i].Count > 0 ? InTenThousands(prizes[i].Count) : "");
     }
@@ -196,6 +201,14 @@ class LaojunClonePanel : public TrialPage {
     if (Left().left < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(m_eventID))
       Send(ClimbTower{.rule = rule->RuleID, .floor = m_eventID});
+  }
+  void OnClickItemEvent(int, Ref<Node> icon) {  // a slot is named after what is in it
+    const int thing = ParseInt(icon->name);
+    TipsUtil::OnlyShowTipsByID(thing > 0 ? thing : ParseInt(icon->Parent()->name));
+  }
+  void ShowLeft() override {
+    TrialPage::ShowLeft();
+    SetText(ui.remainNum, event ? Left().Text() : "");
   }
   void DoSweep() {
     if (event && RuleUtils::EventSweepCheck(*event, true)) OpenPanel(OfferSweep{.event = event->ID});

@@ -11,6 +11,8 @@ class SkillSelectPanel : public TabHost {
   PAGE(upgrade_tab, SkillUpgradePanel);
   PAGE(shield_tab, ShieldMainPanel);
 
+  SkillSelectPanel() { strip = "selectTrans"; }
+
   // A page without a tab, in this screen when it is open.
   static void OpenAlone(const std::string& panel, const PooledList& args);
   void SetSelect(bool show);  // the tabs
@@ -22,6 +24,16 @@ class SkillSelectPanel : public TabHost {
   void OnLateUpdate() override;
 
  private:
+  HANDLER(OnDsRoutineClick);
+  HANDLER(OnDsWithRecruitClick);
+  HANDLER(OnDsCittaClick);
+  HANDLER(OnDsWithUpgradeClick);
+  HANDLER(OnShieldBtnClick);
+  void OnDsRoutineClick(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnDsWithRecruitClick(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnDsCittaClick(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnDsWithUpgradeClick(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnShieldBtnClick(int, Ref<Node> tab) { ChooseTab(tab); }
   void Register() override;
   std::string before_;  // the page that it goes back to
 };

@@ -9,6 +9,13 @@
 class ToBeStrongSelectPanel : public TabHost {
   PAGE(guide_tab, ToBeStrongPanel);
   PAGE(missed_tab, GetResourcePanel);
+
+ public:
+  ToBeStrongSelectPanel() { strip = "selectBtns"; }
+
+ private:
+  HANDLER(OnBtnSelectClick);
+  void OnBtnSelectClick(int, Ref<Node> tab) { ChooseTab(tab); }
 };
 REGISTER(ToBeStrongSelectPanel);
 

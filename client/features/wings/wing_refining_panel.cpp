@@ -11,20 +11,25 @@
 #include "records/things.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
 struct OwnWingsCellManifest {
-  WIDGET(Rect, item);
-  WIDGET(Text, name);
+  WIDGET(Text, m_name_text);
+  WIDGET(SImage, m_photo_image);
+  WIDGET(SImage, m_frame_image);
+  WIDGET(SImage, m_bg_image);
 };
 class OwnWingsCell : public CellOf<OwnWingsCellManifest> {};
 REGISTER(OwnWingsCell);
 
 struct WingRefiningPanelManifest {
-  WIDGET(Rect, m_wing);
+  WIDGET(SImage, m_wingIcon);
+  WIDGET(SImage, m_wingFrame);
+  WIDGET(SImage, m_wingBg);
   WIDGET(Text, m_wingZizhi);                 // their talent
   WIDGET(RenderRotation, m_wingRender);
   WIDGET(Rect, m_propPart);                  // lines: what they have by luck, and between what a refining adds to it
@@ -40,6 +45,8 @@ struct WingRefiningPanelManifest {
 // The worn wings, and what refining them costs and brings. Borrowed ones learn nothing.
 class WingRefiningPanel : public UIBase {
   HANDLER(OnSelectWingClick);
+  HANDLER(ShowWingTips);
+  HANDLER(ShowItemTips);
   WingRefiningPanelManifest ui;
   ListRows<Ref<NetObject>> offered;
   int shown = 0;
@@ -57,8 +64,8 @@ class WingRefiningPanel : public UIBase {
     ReadManifest(ui);
     offered.Use(ui.m_selectScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& wings) {
       auto& its = cell.As<OwnWingsCell>()->ui;
-      ShowItem(its.item, wings);
-      SetText(its.name, GameItemUtil::GetItemName(wings->ConfigID()));
+      ShowLook({its.m_photo_image, its.m_bg_image, its.m_frame_image}, FindLook(wings));
+      SetText(its.m_name_text, GameItemUtil::GetItemName(wings->ConfigID()));
     }});
     SetBtnClick(ui.m_refineButton, {this, &WingRefiningPanel::ClickRefine});
     SetBtnClick(ui.m_wingAdd, {this, [this](int, Ref<Node>) { Offer(); }});
@@ -93,7 +100,7 @@ class WingRefiningPanel : public UIBase {
     auto row = RowOf(wings);
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
     const float talent = wings ? wings->Get(prop::WingTalent) : 0;
-    ShowItem(ui.m_wing, wings);
+    ShowLook({ui.m_wingIcon, ui.m_wingBg, ui.m_wingFrame}, wings ? FindLook(wings) : ItemLook());
     SetActive(ui.m_wingAdd, !wings);
     SetActive(ui.m_wingZizhi, bool(wings));
     SetText(ui.m_wingZizhi, wings ? Format("{0} %", {int(talent * 100 + 0.001f)}) : "");
@@ -101,7 +108,7 @@ class WingRefiningPanel : public UIBase {
     if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID())
       ShowWing(ui.m_wingRender, row->ID, uiName);
     ShowRolls(wings, refine);
-    ShowNeeds(refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things());
+    ShowNeeds(CostOf(wings));
   }
   void ShowNeeds(const Things& cost) {  // what has nothing in it is locked
     for (const Ref<Node>& slot : ui.m_needItem->node->Children()) {
@@ -112,11 +119,22 @@ class WingRefiningPanel : public UIBase {
       ShowItem(slot, look, place < cost.size() ? HaveAndNeed(CountOf(look.thing), cost[place].count) : "");
     }
   }
-  void ClickRefine(int, Ref<Node>) {
-    const Ref<NetObject> wings = Worn();
+  static Things CostOf(const Ref<NetObject>& wings) {
     auto row = RowOf(wings);
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
-    for (const ThingCount& part : refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things())
+    return refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things();
+  }
+  void ShowWingTips() {
+    if (const Ref<NetObject> wings = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back))
+      TipsUtil::OnlyShowTipsByNetObj(wings);
+  }
+  void ShowItemTips(int, Ref<Node> slot) {
+    const Things cost = CostOf(Worn());
+    if (const size_t place = size_t(slot->SiblingIndex()); place < cost.size())
+      TipsUtil::OnlyShowTipsByID(cost[place].thing);
+  }
+  void ClickRefine(int, Ref<Node>) {
+    for (const ThingCount& part : CostOf(Worn()))
       if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);  // also borrowed ones
     if (!worn) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");

@@ -16,8 +16,13 @@ Page::Page(TabHost* host, const char* tab, const char* names) : name_(tab) {
 void TabHost::Init() {
   FollowRedPoints(node);
   ManifestScope scope(panelData, *node);
+  const Ref<Component> row = strip ? BoundWidget({strip, "Rect"}) : nullptr;
+  int place = 0;
   for (Page* page : pages_) {
+    const Ref<Node> child = row && place < row->node->ChildCount() ? row->node->Child(place) : nullptr;
+    ++place;
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
+    if (!page->tab && child) page->tab = child->Get<TriggerListener>();
     if (!page->tab) continue;
     SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) {
       PooledList args;
@@ -71,6 +76,12 @@ void TabHost::TurnPages(bool on) {
 
 // ---- from page to page
 
+void TabHost::ChooseTab(const Ref<Node>& tab) {
+  for (const Page* page : pages_) {
+    if (!page->tab || page->tab->Selected() == (page->tab->node == tab)) continue;
+    page->tab->node == tab ? page->tab->DoSelect() : page->tab->DoDeselect();
+  }
+}
 Page* TabHost::Find(std::string_view panel) const {
   for (Page* page : pages_)
     if (page->tab && std::ranges::find(page->panels, panel) != page->panels.end()) return page;

@@ -50,12 +50,15 @@ class TabHost : public UIBase {
   Left left = Left::Closed;  // what becomes of a page when another is chosen; all are started anew when they come back
   bool opensAny = false;  // opened with a name that no tab has, it shows that panel as a page; else none
   bool takesOneName = false;  // opened with more than a name, it begins with the first tab
+  const char* strip =
+      nullptr;  // a widget whose children are the tabs, in the order of the pages, where they have no names
   bool handsOn = false;  // opened with a name and one value more, it hands that to the page
 
   void Init() override;
   void OnStart() override;
   void OnClose() override { ClosePages(); }
   void Destroy() override { ClosePages(); }
+  void ChooseTab(const Ref<Node>& tab);  // for sheets that only tell of its click
   Page* Find(std::string_view panel) const;  // none: it has no tab
   void ClosePages();
   void FinishPages();  // closes the panel of each tab, also one that something else has opened

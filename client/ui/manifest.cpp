@@ -62,8 +62,11 @@ ManifestScope::~ManifestScope() { current = nullptr; }
 void ManifestScope::Forget() { known.clear(); }
 
 Ref<Component> BoundWidget(const Widget& widget) {
-  const Entry* entry = EntryOf(widget);
-  return entry ? Find(entry->places.front()) : nullptr;
+  if (const Entry* entry = EntryOf(widget)) return Find(entry->places.front());
+  // one that isn't listed may have a place that its class knows
+  const size_t from = widget.cell.find('"'), to = widget.cell.rfind('"');
+  if (!current || from == to) return nullptr;
+  return Find({std::string(widget.cell.substr(from + 1, to - from - 1)), std::string(widget.kind)});
 }
 
 std::vector<Ref<Component>> BoundWidgets(const Widget& widget) {

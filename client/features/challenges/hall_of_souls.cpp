@@ -1,4 +1,5 @@
 // The hall of souls: bells that call guardians, the lord who comes for gold, what has been gathered, and the end of it.
+#include "kits/instances/win_panel.h"
 #include "behaviour/links/slider_bar_panel.h"
 #include "behaviour/triggers/trigger_raise_manager.h"
 #include "core/ask.h"
@@ -21,6 +22,7 @@
 #include "ui/dialogs/common_msg_toggle_panel.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -270,6 +272,7 @@ struct MingJieSYWinPanelManifest {
 class MingJieSYWinPanel : public UIBase {
   using UIBase::Init;
   OPERATION(Init);
+  HANDLER(RewardItemClick);
   MingJieSYWinPanelManifest ui;
 
   void Init() override {
@@ -282,14 +285,18 @@ class MingJieSYWinPanel : public UIBase {
     PooledList picked;
     if (!PanelManager::IsOpen("ModelGetPanel")) return;
     CallPanel("ModelGetPanel", "GetCloneDrops", picked);
-    Things souls;  // each by itself
-    for (int i = 0; i < picked->Count(); ++i)
-      if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(picked->GetInt(i)))
-        souls.emplace_back(picked->GetInt(i), 0);
-    SetActive(ui.dropList, !souls.empty());
-    ShowItems(ui.dropList, souls);
+    for (int i = 0; i < ui.dropList->node->ChildCount(); ++i) {  // each by itself, in its place
+      const Ref<Node>& slot = ui.dropList->node->Child(i);
+      if (i >= picked->Count()) {
+        slot->SetActive(false);
+      } else if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(picked->GetInt(i))) {
+        slot->name = std::to_string(picked->GetInt(i));
+        WonInstance::ShowDrop(slot, soul->Photo, soul->Color, "", true);
+      }
+    }
     if (GetPanel("BlusterTemplePanel")) SetText(ui.essenceText, AskPanel<int>("BlusterTemplePanel", "essence"));
     SetText(ui.expText, GainedExperience());
   }
+  void RewardItemClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
 };
 REGISTER(MingJieSYWinPanel);

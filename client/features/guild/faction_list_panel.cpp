@@ -23,6 +23,7 @@ REGISTER(FactionListCell);
 struct FactionListPanelManifest {
   WIDGET(Rect, text);  // for those who are in no guild yet
   WIDGET(InputField, inputRoleName);
+  WIDGET(Rect, m_guildList);
   WIDGET(LoopVerticalScrollView, m_guildListLVSV, FactionListCell);
   WIDGET(TriggerListener, m_entryButton);
   WIDGET(TriggerListener, m_onekeyButton);
@@ -57,7 +58,7 @@ class FactionListPanel : public UIBase {
   void Register() override {
     Listen<NoGuilds>({this, [this] {
       guilds.Open({});
-      SetActive(ui.m_guildListLVSV, false);
+      SetActive(ui.m_guildList, false);
     }});
     Listen<GuildList>({this, [this](const GuildList& all) { Show(all.guilds); }});
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }});
@@ -69,14 +70,14 @@ class FactionListPanel : public UIBase {
              WidgetOf<Node>(ui.m_onekeyButton), WidgetOf<Node>(ui.m_foundButton)})
       SetActive(widget, !has);
     SetActive(ui.m_exitButton, has);
-    SetActive(ui.m_guildListLVSV, false);  // until the first guilds come
+    SetActive(ui.m_guildList, false);  // until the first guilds come
     AskForAll();
   }
   void AskForAll() { Send(SeeGuilds()); }
   void Show(const std::vector<GuildListItemInfo>& all) {
     isAnswered = !all.empty();
     if (!isAnswered) return;  // what stands there stays, and nothing can be done with it
-    SetActive(ui.m_guildListLVSV, true);
+    SetActive(ui.m_guildList, true);
     guilds.Show(all);
   }
   bool IsChosenListed() const {
@@ -129,7 +130,7 @@ class FactionListPanel : public UIBase {
 REGISTER(FactionListPanel);
 
 struct FactionEstablishPanelManifest {
-  WIDGET(InputField, inputRoleName);
+  WIDGET(InputField, inputRoleName, "inputRoleName");
 };
 
 // A new guild needs a name.
@@ -156,7 +157,7 @@ class FactionApplyForCell : public CellOf<FactionApplyForCellManifest> {};
 REGISTER(FactionApplyForCell);
 
 struct FactionApplyForPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_guildApplyLVSV, FactionApplyForCell);
+  WIDGET(LoopVerticalScrollView, m_guildApplyLVSV, FactionApplyForCell, "VerticalScrollView");
 };
 
 // Who wants to join the player's guild.

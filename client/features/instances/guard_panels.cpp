@@ -9,17 +9,21 @@
 #include "tables/event_prizes.h"
 #include "tables/event_shows.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
 struct GuardEntrancePanelManifest {
-  WIDGET(Text, level);
-  WIDGET(Text, left);
+  WIDGET(Text, level, "Message/Limit/Text");
+  WIDGET(Text, left, "Message/Surplus/Text");
   WIDGET(Rect, DropItem);
 };
 class GuardEntrancePanel : public UIBase {
   HANDLER(EntryBtnEvent);
+  HANDLER(CloseBtnEvent);
+  HANDLER(OnClickEvent);
   GuardEntrancePanelManifest ui;
+  std::vector<int> DropArr;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -27,11 +31,15 @@ class GuardEntrancePanel : public UIBase {
     const Ref<RuleCfg> rule = FindRule(event);
     SetText(ui.level, rule ? std::to_string(RuleUtils::GetEventLevelLimit(*rule)) : "");
     SetText(ui.left, rule ? RuleUtils::EntriesOf(*rule).Text() : "");
-    const std::vector<int> drops = ConfigManager::Get<DropShowLoader>()->GetDrops(event);
-    if (drops.empty()) return;
-    const bool isItem = bool(GameItemUtil::GetItemMainCfg(drops.front()));
+    DropArr = ConfigManager::Get<DropShowLoader>()->GetDrops(event);
+    if (DropArr.empty()) return;
+    const bool isItem = bool(GameItemUtil::GetItemMainCfg(DropArr.front()));
     SetActive(ui.DropItem, isItem);
-    if (isItem) ShowItem(ui.DropItem, drops.front());
+    if (isItem) ShowItem(ui.DropItem, DropArr.front());
+  }
+  void CloseBtnEvent() { Close(); }
+  void OnClickEvent() {
+    if (!DropArr.empty()) TipsUtil::OnlyShowTipsByID(DropArr.front());
   }
   void EntryBtnEvent() {
     constexpr int guard = 8001063;

@@ -18,7 +18,9 @@ struct GuildSculptureUIItemCellManifest {
   WIDGET(Text, damageText);
 };
 class GuildSculptureUIItemCell : public CellOf<GuildSculptureUIItemCellManifest> {};
+class GuildSculptureUICell : public GuildSculptureUIItemCell {};
 REGISTER(GuildSculptureUIItemCell);
+REGISTER(GuildSculptureUICell);
 
 struct GuildSculptureUIPanelManifest {
   WIDGET(TriggerListener, m_guardBtn);
@@ -29,14 +31,15 @@ struct GuildSculptureUIPanelManifest {
   WIDGET(Slider, holyStatueHpSlider);
   WIDGET(Slider, saintFlameHpSlider);
   WIDGET(Slider, sainThunderHpSlider);
-  WIDGET(Rect, sculptureDeath);
-  WIDGET(Rect, guard1Death);
-  WIDGET(Rect, guard2Death);
+  WIDGET(Text, saintFlametText);
+  WIDGET(Text, saintThunderText);
+  WIDGET(Rect, sculptureDeath, "sculpture/death");
+  WIDGET(Rect, guard1Death, "guard1/death");
+  WIDGET(Rect, guard2Death, "guard2/death");
   WIDGET(Text, targetText);
   WIDGET(Text, progressText);
   WIDGET(Text, killsText);
   WIDGET(Text, getExpText);
-  WIDGET(Rect, alarm);
   WIDGET(Text, alarmText);
 };
 
@@ -71,6 +74,7 @@ class GuildSculptureUIPanel : public UIBase {
   void OnStart() override {
     ui.m_guardBtn->DoSelect();
     SetText(ui.targetText, GetLanguageText("GuildSculptureUIPanel_4"));
+    for (auto& text : {ui.saintFlametText, ui.saintThunderText}) SetText(text, "");
     isNear = false;
     ShowProgress();
     ShowKills();
@@ -99,14 +103,17 @@ class GuildSculptureUIPanel : public UIBase {
       const char* model;
       Ref<Slider> bar;
       Ref<Rect> death;
-    } const defended[] = {{"312008", ui.holyStatueHpSlider, ui.sculptureDeath},
-        {"3104137", ui.saintFlameHpSlider, ui.guard1Death}, {"3104136", ui.sainThunderHpSlider, ui.guard2Death}};
-    for (auto& [name, bar, death] : defended) {
+      Ref<Text> text;
+    } const defended[] = {{"312008", ui.holyStatueHpSlider, ui.sculptureDeath, nullptr},
+        {"3104137", ui.saintFlameHpSlider, ui.guard1Death, ui.saintFlametText},
+        {"3104136", ui.sainThunderHpSlider, ui.guard2Death, ui.saintThunderText}};
+    for (auto& [name, bar, death, text] : defended) {
       if (model != name) continue;
       constexpr int underAttack = 8000058;
       SetSlider(bar, share);
       if (share <= 0) {  // for good
         SetActive(bar, false);
+        SetActive(text, false);
         SetActive(death, true);
       }
       if (share < 1) PlayUIEffect(underAttack, death->node->Parent(), SortTypeEnum::FRONT, true);
@@ -122,7 +129,7 @@ class GuildSculptureUIPanel : public UIBase {
     const int wait = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
     // a countdown that runs already isn't begun anew
     if (const bool wasNear = std::exchange(isNear, scene->Get(prop::Temp3) >= 1); wasNear && isNear) return;
-    SetActive(ui.alarm, isNear);
+    SetActive(ui.alarmText->node->Parent(), isNear);
     if (isNear)
       ShowTimeLeft(ui.alarmText, ServerTimeIn(wait),
           {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5", .goesOn = true});

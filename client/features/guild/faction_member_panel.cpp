@@ -1,16 +1,19 @@
+#include "core/ask.h"
 #include "features/guild/member_page.h"
 #include "services/chat/social.h"
 #include "ui/openings/guild.h"
 
 struct FactionMemberPanelManifest {
-  WIDGET(Text, m_contributionNumText);    // how often the player may still pass on his strength today,
-  WIDGET(Text, m_contributionedNumText);  // and be given some
-  WIDGET(Rect, m_select);                 // what one can do with a member
-  WIDGET(Text, name);
-  WIDGET(Text, level);
-  WIDGET(Rect, levelStar);
-  WIDGET(TriggerListener, position);
-  WIDGET(TriggerListener, kickout);
+  WIDGET(Text, m_contributionNumText, "Image/cg/Text_1");    // how often he may still pass on his strength today,
+  WIDGET(Text, m_contributionedNumText, "Image/cg/Text_3");  // and be given some
+  WIDGET(Rect, m_select, "Image/select");                    // what one can do with a member
+  WIDGET(Text, name, "Image/select/name");
+  WIDGET(Text, level, "Image/select/Level/Text");
+  WIDGET(Rect, levelStar, "Image/select/Level/Image");
+  WIDGET(Rect, position, "Image/select/Btns_View/Viewport/Content/position");
+  WIDGET(Rect, kickout, "Image/select/Btns_View/Viewport/Content/kickout");
+  WIDGET(Rect, delblack, "Image/select/Btns_View/Viewport/Content/delblack");
+  WIDGET(Rect, applyteam, "Image/select/Btns_View/Viewport/Content/applyteam");
 };
 
 // Who is in the guild, and what the player can do with each of them. Whoever was tapped stays meant, however the list
@@ -24,6 +27,7 @@ class FactionMemberPanel : public GuildMemberPage {
   HANDLER(AddFriend);
   HANDLER(AddBlack);
   HANDLER(InvitedToTheTeam);
+  OPERATION(SelectedMember);  // his role, or 0
 
   FactionMemberPanelManifest ui;
   GuildMemItemInfo curSelectGuildMemItemInfo;  // of role 0: nobody
@@ -35,7 +39,9 @@ class FactionMemberPanel : public GuildMemberPage {
   void ShowWays() {
     SetActive(ui.position, Guild::Leads());
     SetActive(ui.kickout, Guild::Leads());
+    for (auto& button : {ui.delblack, ui.applyteam}) SetActive(button, false);
   }
+  int64_t SelectedMember() const { return curSelectGuildMemItemInfo.m_roleGUID; }
   void OnStart() override {
     OnClickSelect();
     GuildMemberPage::OnStart();
@@ -88,7 +94,7 @@ class FactionMemberPanel : public GuildMemberPage {
   }
   void OnClickPosition() {
     const GuildMemItemInfo& who = curSelectGuildMemItemInfo;
-    if (Guild::Leads() && who.m_roleGUID != 0) OpenPanel(GiveOffice{.name = who.m_roleName, .role = who.m_roleGUID});
+    if (Guild::Leads() && who.m_roleGUID != 0) OpenPanel(GiveOffice{.name = who.m_roleName});
   }
   void OnClickKickOut() {
     if (Guild::Leads() && curSelectGuildMemItemInfo.m_roleGUID != 0)
@@ -111,29 +117,25 @@ REGISTER(FactionMemberPanel);
 
 struct FactionJurisdictionPanelManifest {
   WIDGET(Text, nameText);
-  WIDGET(Rect, GuildLeader);  // the marks of the four positions
-  WIDGET(Rect, GuildFuLeader);
-  WIDGET(Rect, GuildBackBone);
-  WIDGET(Rect, GuildMember);
-  WIDGET(TriggerListener, confirmBtn);
+  WIDGET(Rect, GuildLeader, "manage/1/Background/Checkmark");  // the marks of the four positions
+  WIDGET(Rect, GuildFuLeader, "manage/2/Background/Checkmark");
+  WIDGET(Rect, GuildBackBone, "elite/3/Background/Checkmark");
+  WIDGET(Rect, GuildMember, "member/4/Background/Checkmark");
 };
 
-// What somebody shall be in the guild. Opened with his name and his role.
+// What the chosen member shall be in the guild. Opened with his name. Each choice is called by the number of its position.
 class FactionJurisdictionPanel : public UIBase {
   HANDLER(OnClickSelectFactionPos);
   HANDLER(OnClicConfirm);
 
   FactionJurisdictionPanelManifest ui;
-  std::string name;
-  int64_t role = 0;
   int curFactionPos = guild_pos_none;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto given = Given<GiveOffice>();
-    name = given.name;
-    role = given.role;
-    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(name)}));
+    if (Data().Count() > 0)
+      SetText(ui.nameText,
+          GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(Given<GiveOffice>().name)}));
     Choose(guild_pos_none);
   }
   void Choose(int position) {
@@ -142,8 +144,12 @@ class FactionJurisdictionPanel : public UIBase {
         {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
     for (auto& [mark, its] : marks) SetActive(mark, its == position);
   }
-  void OnClickSelectFactionPos(int position) { Choose(position == curFactionPos ? int(guild_pos_none) : position); }
+  void OnClickSelectFactionPos(int, Ref<Node> choice) {
+    const int position = KeyOf(choice);
+    Choose(position == curFactionPos ? int(guild_pos_none) : position);
+  }
   void OnClicConfirm() {
+    const auto role = AskPanel<int64_t>("FactionMemberPanel", "SelectedMember");
     if (!Guild::Leads() || role == 0 || curFactionPos == guild_pos_none) return;
     Send(SetGuildPosition{role, curFactionPos});
     Close();

@@ -18,15 +18,15 @@ struct FactionMemberCellManifest {
 class FactionMemberCell : public CellOf<FactionMemberCellManifest> {};
 
 struct GuildCardManifest {
-  WIDGET(Rect, card);
-  WIDGET(Text, m_infoName);
-  WIDGET(Text, m_infoLevel);
-  WIDGET(Text, m_infoQuantity);
-  WIDGET(Text, m_infoCaptain);
-  WIDGET(Text, m_infoBuildup);
-  WIDGET(Text, m_infoText);  // the notice
-  WIDGET(TriggerListener, m_infoModifyBtn);
-  WIDGET(LoopVerticalScrollView, m_guildMemLVSV, FactionMemberCell);
+  WIDGET(Rect, card, "Image/Info");
+  WIDGET(Text, m_infoName, "Image/Info/name/Text");
+  WIDGET(Text, m_infoLevel, "Image/Info/level/Text");
+  WIDGET(Text, m_infoQuantity, "Image/Info/quantity/Text");
+  WIDGET(Text, m_infoCaptain, "Image/Info/president/Text");
+  WIDGET(Text, m_infoBuildup, "Image/Info/contribution/Text");
+  WIDGET(Text, m_infoText, "Image/Info/Text");  // the notice
+  WIDGET(TriggerListener, m_infoModifyBtn, "Image/Info/modify_Button");
+  WIDGET(LoopVerticalScrollView, m_guildMemLVSV, FactionMemberCell, "Image/member/VerticalScrollView");
 };
 
 // What the hall and the page of members share: the card of the player's guild, and all who are in it, those first who

@@ -15,8 +15,7 @@ struct ChangeNotice {
 
 struct GiveOffice {
   std::string name;
-  int64_t role = 0;
-  OPENS("FactionJurisdictionPanel", name, role);
+  OPENS("FactionJurisdictionPanel", name);
 };
 
 struct SeeStreakPrizes {

@@ -79,11 +79,11 @@ ANSWERS {
   Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Die(&p); });
 
-  // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place, Fisher
-  // Nan to the shore that all servers share.
-  constexpr int Ferry = 502010, HeronMeadow = 1002, byFisherNan = 3, OtherShore = 3001;
+  // The event of the rules, the dialogue in it, who was asked: Madam Ru sends the player to the next place, Hong
+  // to the shore that all servers share.
+  constexpr int Ferry = 502010, HeronMeadow = 1002, byHong = 3, OtherShore = 3001;
   On<RaiseEvent>(Ferry, [](Player& p, const RaiseEvent& raised) {
-    if (raised.step == byFisherNan) p.Enter(OtherShore);
+    if (raised.step == byHong) p.Enter(OtherShore);
     else p.Enter(HeronMeadow, "from_willow_ford");
   });
   When(SceneEntered, [](Player& p) {

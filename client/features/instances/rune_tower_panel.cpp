@@ -7,6 +7,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/drop_cell.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/center_on_child.h"
 #include "ui/panel.h"
 
@@ -23,14 +24,14 @@ REGISTER(FuwentaCell);
 
 struct FuwentaPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollView, FuwentaCell);
-  WIDGET(Text, title);
-  WIDGET(Text, towerName);
-  WIDGET(Text, Text1);
-  WIDGET(Text, Text2);
-  WIDGET(Rect, award);      // runes that may be found there
-  WIDGET(Rect, lockaward);  // instead of them
+  WIDGET(Text, title, "drop/bg/title");
+  WIDGET(Text, towerName, "drop/ta_name");
+  WIDGET(Text, Text1, "drop/bg/Text1");
+  WIDGET(Text, Text2, "drop/bg/Text2");
+  WIDGET(Rect, m_dropTrans);  // runes that may be found there
+  WIDGET(Rect, lockaward);    // instead of them
   WIDGET(Rect, dropView);
-  WIDGET(Rect, finish);     // the seal of a cleared floor
+  WIDGET(Rect, finish, "drop/seal/finish");  // of a cleared floor
   WIDGET(TriggerListener, Start);
   WIDGET(Rect, cantStart);  // instead of it
   WIDGET(Rect, m_uiEffect);
@@ -41,6 +42,8 @@ struct FuwentaPanelManifest {
 class FuwentaPanel : public UIBase {
   HANDLER(DoStart);
   HANDLER(DoSelected);
+  HANDLER(DoExit);
+  HANDLER(DoShowRuneClick);
   FuwentaPanelManifest ui;
   Ref<UICenterOnChild> center;
   RuneTowerCfgLoader::Floors floors;
@@ -151,12 +154,18 @@ class FuwentaPanel : public UIBase {
       for (size_t i = 0; i < slots.size() && i < things.size(); ++i) ShowDrop(slots[i], things[i]);
     };
     constexpr size_t runes = 4;
-    show(ui.award, floor->itemShow, runes);
+    show(ui.m_dropTrans, floor->itemShow, runes);
     SetActive(ui.lockaward, floor->itemShow.empty());
     show(ui.dropView, ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID), std::string::npos);
     SetActive(ui.finish, floor->ID < next);
     SetActive(ui.Start, floor->ID == next);
     SetActive(ui.cantStart, floor->ID != next);
+  }
+  void DoExit() { OnCloseEvent(); }
+  void DoShowRuneClick(int, Ref<Node> pressed) {  // a slot, or something in it
+    for (int i = 0; chosen && i < std::min(ui.m_dropTrans->node->ChildCount(), int(chosen->itemShow.size())); ++i)
+      if (const Ref<Node>& slot = ui.m_dropTrans->node->Child(i); slot == pressed || slot == pressed->Parent())
+        TipsUtil::ShowRuneIDTips(chosen->itemShow[size_t(i)]);
   }
   void DoStart() {
     if (chosen && !allCleared) Send(JoinEvent{.event = chosen->ID});

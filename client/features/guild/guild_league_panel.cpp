@@ -11,29 +11,26 @@
 #include "ui/widgets/node_looks.h"
 
 struct GuildLeaguePanelManifest {
-  WIDGET(Rect, m_predict);        // until the league meets: when, and who
+  WIDGET(Rect, m_predict);        // until the league meets: when, and then five groups, with names and a note each
   WIDGET(Text, m_predictTitleTime);
   WIDGET(Text, m_predictTime);
   WIDGET(Text, rankStartText);
   WIDGET(Text, rankFinishText);
-  WIDGET(Rect, groups);           // five, with four names and a note each
-  WIDGET(Rect, prompt);           // the last group is told later
   WIDGET(Rect, m_predicting);     // while it meets: which round it is, and who meets whom
   WIDGET(Text, m_predictingTime);
   WIDGET(Text, m_predictingText);
   WIDGET(Text, startText);
   WIDGET(Text, finishText);
-  WIDGET(Rect, m_content);        // the matches
+  WIDGET(Rect, m_content);        // the matches, two in each of five columns
   WIDGET(TriggerListener, m_sure);
+  WIDGET(TriggerListener, m_explain);
 };
 
 // The league of guilds: once a week they meet in two rounds.
 class GuildLeaguePanel : public UIBase {
-  HANDLER(DoSureClick);
-  HANDLER(DoEventCkick);
   OPERATION(OpenKingAllianceByFunctionIcon);
 
-  static constexpr size_t groupSize = 4, groups = 5, matches = 10;
+  static constexpr int groups = 5;
   enum EVENT_STATUS { EVENT_STATUS_EXECUTE = 4, EVENT_STATUS_AWARD = 5 };
   GuildLeaguePanelManifest ui;
   int m_openDay = -1;
@@ -44,7 +41,11 @@ class GuildLeaguePanel : public UIBase {
   static Ref<RuleCfg> League() { return FindRule(GuildLeagueCfgLoader::Event()); }
   static RuleTimes Times() { return League() ? League()->Times() : RuleTimes(); }
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_sure, {this, [this](int, Ref<Node>) { DoSureClick(); }});
+    SetBtnClick(ui.m_explain, {this, [this](int, Ref<Node>) { DoEventCkick(); }});
+  }
   void OnStart() override {
     OnRecordRankingLeague();
     Send(SeeLeague());
@@ -102,15 +103,15 @@ class GuildLeaguePanel : public UIBase {
     std::vector<std::string> names;
     for (const LeagueGuilds& guild : LeagueGuilds::Of(MainPlayer())) names.push_back(guild.name);
     const bool isTold = Times().isAfterLeague(m_openDay) && RuleTimes::RankTime();
-    if (isTold || !names.empty()) SetActive(ui.prompt, !isTold);
-    for (size_t group = 0; auto& column : ShowChildren(ui.groups->node, int(groups))) {
-      SetText({column, "note"}, names.empty() ? GetLanguageText("OneTimeLeague_" + std::to_string(group)) : "");
-      for (size_t i = 0; i < groupSize; ++i) {
-        const size_t at = group * groupSize + i;
-        SetText({column, "name" + std::to_string(i + 1)},
-            at < names.size() && (group + 1 < groups || isTold) ? PlainText(names[at]) : "");
-      }
-      ++group;
+    if (isTold || !names.empty()) SetActive({ui.m_predict->node, "d/prompt"}, !isTold);
+    constexpr int firstName = 2;
+    size_t next = 0;
+    for (int group = 0; group < groups && group + 1 < ui.m_predict->node->ChildCount(); ++group) {
+      const Ref<Node>& column = ui.m_predict->node->Child(group + 1);
+      const int last = column->ChildCount() - 1;
+      SetText(column->Child(last), names.empty() ? GetLanguageText("OneTimeLeague_" + std::to_string(group)) : "");
+      for (int i = firstName; i < last; ++i, ++next)
+        SetText(column->Child(i), next < names.size() && (group + 1 < groups || isTold) ? PlainText(names[next]) : "");
     }
   }
 
@@ -128,11 +129,13 @@ class GuildLeaguePanel : public UIBase {
     if (!all.empty()) {
       isGuild = std::ranges::any_of(all, isOwn);
       isResult = false;  // of another evening, or round
-      all.resize(std::min(all.size(), matches));
       for (const LeagueMatches& match : all)
         if (const int result = ResultOf(match); isOwn(match) && result >= -1 && result <= 1) isResult = result >= 0;
-      const auto slots = ShowChildren(ui.m_content->node, int(matches));
-      for (size_t i = 0; i < slots.size(); ++i) ShowMatch(slots[i], i < all.size() ? all[i] : LeagueMatches{});
+      size_t next = 0;
+      for (const Ref<Node>& column : ui.m_content->node->Children())
+        for (int place : {3, 4})
+          if (place >= column->ChildCount()) LogError("tnp超过了transform子物体的个数" + column->name);
+          else ShowMatch(column->Child(place), next < all.size() ? all[next] : LeagueMatches{}), ++next;
     }
     ShowEntrance();
   }
@@ -143,8 +146,9 @@ class GuildLeaguePanel : public UIBase {
     SetText({slot, "name2"}, PlainText(match.nameB));
     SetTextColor({slot, "name1"}, result == 0 ? winner : newColor);
     SetTextColor({slot, "name2"}, result == 1 ? winner : newColor);
-    SetActive({slot, "won1"}, result == 0);
-    SetActive({slot, "won2"}, result == 1);
+    for (const int side : {0, 2})  // the mark of who has won stands first in his place
+      if (side < slot->ChildCount() && slot->Child(side)->ChildCount() > 0)
+        slot->Child(side)->Child(0)->SetActive(result == side / 2);
   }
 
   void OnEventInfoStateChanged(Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row,

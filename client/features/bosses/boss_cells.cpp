@@ -8,6 +8,8 @@
 REGISTER(BossWorldBossCell);
 REGISTER(BossWorldRecordCell);
 REGISTER(BossWorldDropCell);
+REGISTER(BossHomeBossCell);
+REGISTER(BossHomeRecordCell);
 
 void BossWorldBossCell::Show(int index, BossInfo& boss) {
   constexpr int grounds = 4;

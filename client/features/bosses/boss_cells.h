@@ -26,6 +26,7 @@ class BossWorldBossCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
   void Show(int index, BossInfo& boss);  // what its tables say of it
 };
+class BossHomeBossCell : public BossWorldBossCell {};  // in the house of lairs
 
 // What it leaves behind; the best things shine.
 class BossWorldDropCell : public BossHomeDropCell {
@@ -44,3 +45,4 @@ class BossWorldRecordCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
   void Show(const BossKillers::Killer& killer);
 };
+class BossHomeRecordCell : public BossWorldRecordCell {};

@@ -8,6 +8,7 @@
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/instances.h"
 #include "ui/pages/tab_host.h"
@@ -91,10 +92,14 @@ class FactionBossPanel : public UIBase {
 };
 REGISTER(FactionBossPanel);
 
-struct PrizeSlotManifest {
-  WIDGET(Rect, slot);
+struct FactionDareAwardCellManifest {
+  WIDGET(SImage, equip_icon);
+  WIDGET(SImage, equip_bg);
+  WIDGET(SImage, equip_bg1);  // its frame
+  WIDGET(Text, rankText);
+  WIDGET(Rect, star);
 };
-class FactionDareAwardCell : public CellOf<PrizeSlotManifest> {};
+class FactionDareAwardCell : public CellOf<FactionDareAwardCellManifest> {};
 REGISTER(FactionDareAwardCell);
 
 struct FactionDareAwardPanelManifest {
@@ -108,7 +113,15 @@ class FactionDareAwardPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     things.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, int thing) {
-      ShowItem(cell.As<FactionDareAwardCell>()->ui.slot, thing);
+      auto& its = cell.As<FactionDareAwardCell>()->ui;
+      ItemLook look = FindLook(thing);
+      look.color = std::max(1, look.color);
+      ShowLook({.photo = its.equip_icon,
+                   .ground = its.equip_bg,
+                   .frame = its.equip_bg1,
+                   .rank = its.rankText,
+                   .star = its.star},
+          look);
     }});
   }
   void OnStart() override {

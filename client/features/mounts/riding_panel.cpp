@@ -11,6 +11,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
+#include "ui/items/quality.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -32,7 +33,10 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(Slider, m_sliderExp);
   WIDGET(Text, m_horseExp);
   WIDGET(Rect, effect);
-  WIDGET(Rect, demand);        // what a step takes
+  WIDGET(SImage, m_demandIcon);  // what a step takes
+  WIDGET(SImage, m_demandFrame);
+  WIDGET(SImage, m_demandBg);
+  WIDGET(Text, m_demandValue);
   WIDGET(Text, m_demandName);
   WIDGET(AutoBuyItem, item);
   WIDGET(TriggerListener, m_domestication);  // one step
@@ -194,7 +198,8 @@ class RidingPanel : public UIBase {
     SetCaption(ui.m_automation, GetLanguageText(stop ? "BeautyPanel_14" : "BeautyPanel_3"));
   }
   void ShowNeeded() {
-    ShowItem(ui.demand, FindLook(m_needItem), Format("{0}/1", {CountOf(m_needItem)}));
+    ShowLook({.photo = ui.m_demandIcon, .ground = ui.m_demandBg, .frame = ui.m_demandFrame, .count = ui.m_demandValue},
+        FindLook(m_needItem), Format("{0}/1", {CountOf(m_needItem)}));
     SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
   }
   void TellWhatIsMissing() {

@@ -1,13 +1,21 @@
 #include "features/skills/player_styles.h"
-#include "features/skills/skill_cell.h"
+#include "tables/skills.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
 
+struct BeautyPanelCellManifest {
+  WIDGET(Text, select);
+  WIDGET(SImage, beautyIcon);
+  WIDGET(Rect, equip);  // it is in use
+};
+class BeautyPanelCell : public CellOf<BeautyPanelCellManifest> {};
+REGISTER(BeautyPanelCell);
+
 struct SkillUseFactionPanelManifest {
-  WIDGET(LoopVerticalScrollView, desSkill, SkillCell);
+  WIDGET(LoopVerticalScrollView, desSkill, BeautyPanelCell);
 };
 
 // Which style shall stand in a place of the fight. Opened with the place, from 0 on.
@@ -32,10 +40,11 @@ class SkillUseFactionPanel : public UIBase {
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, const int& style) {
     const auto slots = PlayerStyles::InSlots();
-    auto row = cell.As<SkillCell>();
-    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), "", std::ranges::find(slots, style) != slots.end());
+    auto row = cell.As<BeautyPanelCell>();
+    SetPhoto(row->ui.beautyIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
+    SetActive(row->ui.equip, std::ranges::find(slots, style) != slots.end());
     row->node->name = std::to_string(style);
-    SetText(row->ui.name, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+    SetText(row->ui.select, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     TriggerListener::Get(row->node)->AddEventListener(
         PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
   }

@@ -6,6 +6,7 @@ class BackSelectPanel : public TabHost {
   PAGE(equipTab, BackpackPanel, RoleBackpackPanel);
   PAGE(storeTab, BackShopPanel);
   PAGE(warehouseBtn, WareHousePanel);
+  WAY_OUT(closeBtn);
   HANDLER(OnClickWareBtn);
   OPERATION(Exchange);
 

@@ -15,23 +15,13 @@
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
-struct GodBeastSelectPanelManifest {
-  WIDGET(TriggerListener, closeBtn);
-};
 class GodBeastSelectPanel : public TabHost {
-  GodBeastSelectPanelManifest ui;
   PAGE(god_beast_tab, GodBeastMainPanel);
   PAGE(upgrade_tab, GodBeastIntensifyPanel);
+  WAY_OUT(closeBtn);
 
-  void Init() override {
-    takesOneName = true;
-    TabHost::Init();
-    ReadManifest(ui);
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
-      FinishPages();
-      Close();
-    }});
-  }
+ public:
+  GodBeastSelectPanel() { takesOneName = true; }
 };
 REGISTER(GodBeastSelectPanel);
 

@@ -57,6 +57,7 @@ struct BeautyFurnishPanelManifest {
   WIDGET(BeautyFurbishCell, equipCell2);
   WIDGET(BeautyFurbishCell, equipCell3);
   WIDGET(BeautyFurbishCell, equipCell4);
+  WIDGET(TriggerListener, m_exit);
 };
 
 // Opened with the ally.
@@ -67,7 +68,10 @@ class BeautyFurnishPanel : public UIBase {
   Ref<NetObject> m_curBeauty;
   Row<CommonGrowthUpgradeCfg> m_upgradeCfg;  // as she was when it opened
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void OnStart() override {
     if (Data().Count() != 1) return;
     m_curBeauty = Given<SeeKeepsakes>().ally;

@@ -6,6 +6,7 @@ class DailyActiveSelectPanel : public TabHost {
   PAGE(everyday_tab, DailyActiveMainPanel);
   PAGE(timelimit_tab, DailyActiveTimePanel);
   PAGE(resourceback_tab, ResourceBackPanel);
+  WAY_OUT(closeBtn);
 
   // Another panel opens beside this one, with no tab chosen.
   void OnStart() override {

@@ -12,6 +12,7 @@ class ElvesFestivalPanel : public TabHost {
   PAGE(secondFestival, SecondFestivalPanel);
   PAGE(thirdFestival, FourthFestivalPanel);
   PAGE(fourthFestival, ThirdFestivalPanel);
+  WAY_OUT(closeBtn);
   ElvesFestivalPanelManifest ui;
 
   void Init() override {

@@ -6,6 +6,7 @@ class WingSelectPanel : public TabHost {
   PAGE(compound_tab, CompoundWingUIPanel);
   PAGE(refining_tab, WingRefiningPanel);
   PAGE(illusion_tab, WingIllusionPanel);
+  WAY_OUT(exitBtn);
 
  public:
   WingSelectPanel() {

@@ -63,6 +63,7 @@ struct EscortMainPanelManifest {
   WIDGET(Text, desposit);
   WIDGET(SImage, icon);  // of the deposit's currency
   WIDGET(TriggerListener, starBtn);
+  WIDGET(TriggerListener, exit);
 };
 
 // The carts, the one that would go with the player, and a wheel that finds him another. The server chooses; the wheel
@@ -99,6 +100,7 @@ class EscortMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
     ui.prizeView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       ShowCartPrize(cell.As<EscortPrizeCell>()->ui, m_prizeList[size_t(index)]);

@@ -12,6 +12,7 @@ struct RidingEquipPanelManifest {
   WIDGET(TriggerListener, m_help_button);
   WIDGET(Rect, m_mountEquip);
   WIDGET(LoopVerticalScrollView, m_mountEquipScrollView, BackItemCell);
+  WIDGET(TriggerListener, m_close_button);
 };
 
 // What the player's mount wears: a collar, a blanket, a saddle and shoes.
@@ -26,6 +27,7 @@ class RidingEquipPanel : public GearPanel {
  private:
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
     Follow(ui.m_mountEquip, ui.m_mountEquipScrollView);
     ExplainOnClick(ui.m_help_button, "horseequip_tip");
   }

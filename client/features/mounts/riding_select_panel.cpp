@@ -6,6 +6,7 @@
 class RidingSelectPanel : public TabHost {
   PAGE(riding_tab, RidingPanel);
   PAGE(skin_tab, RidingLllusionPanel);
+  WAY_OUT(closeBtn);
 
   void OnStart() override {
     TabHost::OnStart();

@@ -20,6 +20,7 @@ struct RidingSkillUIPanelManifest {
   WIDGET(Text, m_skill_level);
   WIDGET(Text, m_skill_effect);
   WIDGET(Text, m_skill_effect_next);
+  WIDGET(TriggerListener, m_close_button);
 };
 
 // What mounts can do for their riders: each skill is learned, and raised, with books.
@@ -38,6 +39,7 @@ class RidingSkillUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
     FollowRedPoints(node);
     m_petPassiveView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
     SetBtnClick(ui.m_learn_button, {this, [this](int, Ref<Node>) { Send(TeachMount{curSelectSkillId}); }});

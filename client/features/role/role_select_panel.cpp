@@ -9,6 +9,7 @@ class RoleSelectPanel : public TabHost {
   PAGE(wings_tab, SoulMainPanel);
   PAGE(godWeapon_tab, GodWeaponPanel);
   PAGE(pulse_tab, PulseMainUIPanel);
+  WAY_OUT(closeBtn);
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);

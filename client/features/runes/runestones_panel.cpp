@@ -11,23 +11,13 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-struct RunestonesSelectPanelManifest {
-  WIDGET(TriggerListener, close_btn);
-};
 class RunestonesSelectPanel : public TabHost {
-  RunestonesSelectPanelManifest ui;
   PAGE(rune_tab, RunestonesPanel);
   PAGE(rune_decompose_tab, RuneDecomposePanel);
+  WAY_OUT(close_btn);
 
-  void Init() override {
-    takesOneName = true;
-    TabHost::Init();
-    ReadManifest(ui);
-    SetBtnClick(ui.close_btn, {this, [this](int, Ref<Node>) {
-      FinishPages();
-      Close();
-    }});
-  }
+ public:
+  RunestonesSelectPanel() { takesOneName = true; }
 };
 REGISTER(RunestonesSelectPanel);
 

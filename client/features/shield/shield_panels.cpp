@@ -136,6 +136,7 @@ struct ShieldAdvancePanelManifest {
   WIDGET(TriggerListener, rankUp);
   WIDGET(TriggerListener, resolve);
   WIDGET(Rect, effect);
+  WIDGET(TriggerListener, exit);
 };
 
 // The shield's next rank, and what it makes of all that the shield gives.
@@ -149,6 +150,7 @@ class ShieldAdvancePanel : public UIBase {
  private:
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.resolve, {this, [](int, Ref<Node>) { OpenPanel("ShieldDecomposingUIPanel"); }});
     SetBtnClick(ui.rankUp, {this, [this](int, Ref<Node>) {
       if (ui.expSlider->value < 1) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
@@ -205,6 +207,7 @@ struct ShieldDecomposingUIPanelManifest {
   WIDGET(Text, m_num);
   WIDGET(SImage, m_icon);
   WIDGET(TriggerListener, m_decomposing_button);
+  WIDGET(TriggerListener, m_Exit);
 };
 
 // Parts of other shields turn into lore, all of them at once.
@@ -218,6 +221,7 @@ class ShieldDecomposingUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_decomposing_button, {this, [this](int, Ref<Node>) {
       if (itemCountDic.empty()) return;
       Send(ResolveShieldParts{itemCountDic});
@@ -281,6 +285,7 @@ struct ShieldSkillUIPanelManifest {
   WIDGET(Text, nextSkillDesText);
   WIDGET(TriggerListener, learnBtn);
   WIDGET(Rect, itemTrans);  // what the next level takes: "icon", "bg" and "number"
+  WIDGET(TriggerListener, m_esc);
 };
 
 // What the shield can learn; some of it waits for a higher rank.
@@ -292,6 +297,7 @@ class ShieldSkillUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_esc, {this, [this](int, Ref<Node>) { Close(); }});
     ui.m_scrollView->SetHandler({this, &ShieldSkillUIPanel::OnItemShow});
     SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) {
       if (Of("ShieldRank") < curNeedRank) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");

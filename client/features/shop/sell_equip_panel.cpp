@@ -56,6 +56,7 @@ struct SellEquipPanelManifest {
   WIDGET(TriggerListener, m_resolveBtn);
   WIDGET(TriggerListener, m_factionResolveBtn);
   WIDGET(Rect, moreSelectTrans);       // ways to choose many at once
+  WIDGET(TriggerListener, m_exit);
 };
 
 // Sells or resolves many things at once. What is no better than what he wears is chosen already. The choice holds the
@@ -80,6 +81,7 @@ class SellEquipPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
     ui.m_scroll->SetHandler({this, &SellEquipPanel::ShowThing});
     ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
     auto tab = [this](const Ref<TriggerListener>& button, CleanUpType type) {

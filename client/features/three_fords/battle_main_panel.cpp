@@ -151,6 +151,7 @@ class MakinoBattleSelectPanel : public TabHost {
   PAGE(GodsBattle, MakinoBattleMainPanel);
   PAGE(HonorAward, HonourRewardPanel);
   PAGE(SeasonalGoals, MakinoRankAwardpanel);
+  WAY_OUT(closeBtn);
 
   void OnStart() override {  // what it was opened with is for all of them
     for (Page* page : {&GodsBattle, &HonorAward, &SeasonalGoals})

@@ -19,6 +19,7 @@ struct FashionActivationPanelManifest {
   WIDGET(Rect, m_gem_3);
   WIDGET(TriggerListener, wearBtn);
   WIDGET(TriggerListener, activeBtn);
+  WIDGET(TriggerListener, closeBtn);
 };
 
 // Gives a piece to the player's wardrobe: the first makes it his, two more make it better. Opened with the piece.
@@ -28,6 +29,7 @@ class FashionActivationPanel : public UIBase {
 
   void Init() override {
     ReadManifest(m_manifest);
+    SetBtnClick(m_manifest.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(m_manifest.activeBtn, {this, [this](int, Ref<Node>) { Send(GiveToWardrobe{curFashionId}); }});
     SetBtnClick(m_manifest.wearBtn, {this, [this](int, Ref<Node>) {
       if (Fashion::TimesOf(curFashionId) < 1) {

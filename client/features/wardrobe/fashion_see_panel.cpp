@@ -26,6 +26,7 @@ struct FashionSeePanelManifest {
   WIDGET(RenderRotation, m_model);
   WIDGET(Text, m_panel_title_text);
   WIDGET(LoopVerticalScrollView, m_fashionScrollView, FashionCell);
+  WIDGET(TriggerListener, closeBtn);
 };
 
 // All that there is to wear in one place, beside the player as he is dressed now. Opened with the place.
@@ -38,6 +39,7 @@ class FashionSeePanel : public UIBase {
 
   void Init() override {
     ReadManifest(m_manifest);
+    SetBtnClick(m_manifest.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
   }
   void OnStart() override {

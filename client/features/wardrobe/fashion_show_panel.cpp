@@ -24,6 +24,7 @@ struct FashionShowPanelManifest {
   WIDGET(TriggerListener, m_see_button);
   WIDGET(Text, m_panel_title_text);
   WIDGET(LoopVerticalScrollView, m_fashionScrollView, FashionShowCell);
+  WIDGET(TriggerListener, closeBtn);
 };
 
 // The whole collection, worn by somebody who looks like the player. A trail is not seen on him.
@@ -38,6 +39,7 @@ class FashionShowPanel : public UIBase {
 
   void Init() override {
     ReadManifest(m_manifest);
+    SetBtnClick(m_manifest.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
     SetBtnClick(m_manifest.m_see_button,
         {this, [this](int, Ref<Node>) { OpenPanel(TellAboutFashion{.piece = curSelectFashionID}); }});

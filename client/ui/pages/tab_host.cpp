@@ -11,11 +11,21 @@ Page::Page(TabHost* host, const char* tab, const char* names) : name_(tab) {
   if (Members::listing) Members::listing->widgets.push_back({tab, "TriggerListener", names});
 }
 
+WayOut::WayOut(TabHost* host, const char* button) {
+  host->wayOut_ = button;
+  if (Members::listing) Members::listing->widgets.push_back({button, "TriggerListener", ""});
+}
+
 // ---- its life
 
 void TabHost::Init() {
   FollowRedPoints(node);
   ManifestScope scope(panelData, *node);
+  if (wayOut_)
+    SetBtnClick(BoundWidget({wayOut_, "TriggerListener"}).As<TriggerListener>(), {this, [this](int, Ref<Node>) {
+      FinishPages();
+      Close();
+    }});
   const Ref<Component> row = strip ? BoundWidget({strip, "Rect"}) : nullptr;
   int place = 0;
   for (Page* page : pages_) {

@@ -19,11 +19,19 @@ class Page {
 #define PAGE(tab, ...) \
   Page tab { this, #tab, #__VA_ARGS__ }
 
+// The button that closes the screen, and the panel of each tab. In its sheet: "Close: as=closeBtn".
+struct WayOut {
+  WayOut(TabHost* host, const char* button);
+};
+#define WAY_OUT(button) \
+  WayOut button { this, #button }
+
 // A screen with tabs, each of which shows a panel of its own as a page. The screen only names them:
 //
 //   class ForgeSelectPanel : public TabHost {
 //     PAGE(temper_tab, TemperPanel);           // the widget of the tab, and the panel that it shows
 //     PAGE(worn_tab, WornPanel, SatchelPanel); // two beside each other
+//     WAY_OUT(closeBtn);
 //   };
 //   REGISTER(ForgeSelectPanel);
 //
@@ -67,12 +75,14 @@ class TabHost : public UIBase {
 
  private:
   friend class Page;
+  friend struct WayOut;
   void Open(const std::vector<std::string>& panels, const PooledList& args);
   void Leave(const std::string& panel);
   void Place(const std::string& panel);
   void TurnPages(bool on);
 
   std::vector<Page*> pages_;  // members of the screen's class
+  const char* wayOut_ = nullptr;
   std::vector<std::string> shown_, opened_;
   Ref<QuickVarList> wish_;  // what ShowPage hands to the page
 };

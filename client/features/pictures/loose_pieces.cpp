@@ -6,11 +6,16 @@
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
-class QmshtItemCall : public LoopViewPoolCell {};
+struct QmshtItemManifest {
+  WIDGET(SImage, photo);
+  WIDGET(Text, Num);
+  WIDGET(Rect, discrepancy);  // until it is known what lies there
+};
+class QmshtItemCall : public CellOf<QmshtItemManifest> {};
 REGISTER(QmshtItemCall);
 
 struct QmshtBoxPanelManifest {
-  WIDGET(LoopVerticalScrollView, Equip, QmshtItemCall);
+  WIDGET(LoopVerticalScrollView, m_verticalScrollView, QmshtItemCall);
   WIDGET(TriggerListener, allUseBtn);
   WIDGET(TriggerListener, allDecomposeBtn);
 };
@@ -26,9 +31,15 @@ class QmshtBoxPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     box = New<ViewChanges>(VIEW_ID_QMSHT_BOX);
-    ui.Equip->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    ui.m_verticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       const Ref<NetObject> piece = PieceAt(index);
+      auto& its = cell.As<QmshtItemCall>()->ui;
+      const int amount = piece ? piece->Get(prop::Amount) : 0;
       ShowItem(cell, piece);
+      SetActive(its.discrepancy, false);
+      SetActive(its.photo, bool(piece));
+      if (piece) SetPhoto(its.photo, FindLook(piece).photo);
+      SetText(its.Num, amount > 1 ? std::to_string(amount) : "");
       ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
     }});
     SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
@@ -42,12 +53,12 @@ class QmshtBoxPanel : public UIBase {
   }
   void OnStart() override {
     places = Taken();
-    ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0);
+    ui.m_verticalScrollView->Resume(box->View() ? box->View()->Capacity() : 0);
   }
   void OnLateUpdate() override {
     if (box->Take()) {
       Follow();
-      ui.Equip->Refresh();
+      ui.m_verticalScrollView->Refresh();
     }
   }
 
@@ -84,13 +95,13 @@ class QmshtBoxPanel : public UIBase {
       });
   }
   void DoShowInfoPanel(int, Ref<Node> cell) {
-    const Ref<NetObject> thing = PieceAt(ui.Equip->GetIndex(cell));
+    const Ref<NetObject> thing = PieceAt(ui.m_verticalScrollView->GetIndex(cell));
     if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr)
       ShowPieceTips(*piece, Ref<Object>(this), thing);
   }
   void Arrang_Click() {  // the gaps close
     places = Taken();
-    ui.Equip->Refresh();
+    ui.m_verticalScrollView->Refresh();
   }
 };
 REGISTER(QmshtBoxPanel);

@@ -6,8 +6,12 @@
 #include "ui/items/consume_helper.h"
 
 struct RefiningMainPanelManifest {
-  WIDGET(Rect, god_weapons);  // the piece itself, and below it its gems: what each gives, what a step takes
-  WIDGET(Rect, gem);
+  WIDGET(TriggerListener, m_godBtn);  // the piece itself: what a step takes, and what it gives
+  WIDGET(Rect, m_godItem);
+  WIDGET(Rect, m_godInfo);
+  WIDGET(TriggerListener, m_gemBtn);  // the same for its gems
+  WIDGET(Rect, m_gemItem);
+  WIDGET(Rect, m_gemInfo);
   WIDGET(TriggerListener, m_MoneyBtn);   // gold keeps the level when a step fails
   WIDGET(Rect, m_MoneySelect);
   WIDGET(Text, m_Money);
@@ -17,7 +21,6 @@ struct RefiningMainPanelManifest {
 
 // Refining of good pieces: two levels of their own, one for the piece and one for its gems. It may fail.
 class RefiningMainPanel : public ForgePage {
-  HANDLER(OnRefTypeSelectBtnClick);
   RefiningMainPanelManifest ui;
   enum Kind { Piece = 1, Gems };
   Kind curRefType = Piece;
@@ -27,6 +30,8 @@ class RefiningMainPanel : public ForgePage {
     ForgePage::Init();
     ReadManifest(ui);
     ExplainOnClick(ui.m_HelpBtn, "text_ui_refine_09");
+    SetBtnClick(ui.m_godBtn, {this, [this](int, Ref<Node>) { ChooseKind(Piece); }});
+    SetBtnClick(ui.m_gemBtn, {this, [this](int, Ref<Node>) { ChooseKind(Gems); }});
     SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
     SetBtnClick(ui.m_MoneyBtn, {this, [this](int, Ref<Node>) {
       isCostMoney = !isCostMoney;
@@ -80,44 +85,45 @@ class RefiningMainPanel : public ForgePage {
     SetActive(cell.ui.mark, CanRefine(own) || CanRefine(gems));
   }
   void ShowPiece(const WornPiece* piece) override {
-    ShowKind(piece, Piece, ui.god_weapons->node);
-    ShowKind(piece, Gems, ui.gem->node);
+    ShowKind(piece, Piece, ui.m_godBtn->node, ui.m_godItem->node, ui.m_godInfo->node);
+    ShowKind(piece, Gems, ui.m_gemBtn->node, ui.m_gemItem->node, ui.m_gemInfo->node);
     SetActive(ui.m_MoneySelect, isCostMoney);
     SetActive(ui.m_MoneyBtn, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     if (step.now) SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
   }
-  void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {
-    SetActive(block->FindBelow("chosen"), kind == curRefType);
-    SetActive(block->FindBelow("info"), piece);
+  void ShowKind(
+      const WornPiece* piece, Kind kind, const Ref<Node>& button, const Ref<Node>& item, const Ref<Node>& info) {
+    SetActive({button, "chosen"}, kind == curRefType);
+    SetActive(info, piece);
     const Step step = piece ? StepOf(*piece, kind) : Step();
     if (!step.now) {
-      SetText(block->FindBelow("name"), "");
-      return ShowItem(block->FindBelow("item"), Ref<NetObject>());
+      SetText({item, "name"}, "");
+      return ShowItem(item, Ref<NetObject>());
     }
     const bool isFirst = step.now->ProType == 1, own = kind == Piece;
-    SetText(block->FindBelow("name"),
+    SetText({item, "name"},
         Format("{0}+{1}", {GetLanguageText(own ? "text_ui_refine_01" : "text_ui_refine_02"), step.level}));
-    SetText(block->FindBelow("weapon"),
+    SetText({info, "weapon"},
         GetLanguageText(own ? (isFirst ? "text_ui_refine_03" : "text_ui_refine_04")
                 : isFirst   ? "text_ui_refine_05"
                             : "text_ui_refine_06"));
-    SetText(block->FindBelow("current"), Percent(step.now->Prop));
-    SetText(block->FindBelow("next"), step.next ? Percent(step.next->Prop) : "MAX");
-    SetText(block->FindBelow("rate"), Percent(step.now->SuccessRate));
-    SetLanguageTextFormat(block->FindBelow("prompt_label"), "text_ui_refine_07", {step.now->KeepLevel});
-    for (const char* part : {"arrow", "success_rate", "prompt_label"})
-      SetActive(block->FindBelow(part), bool(step.next));
+    SetText(info->FindBelow("current"), Percent(step.now->Prop));
+    SetText(info->FindBelow("next"), step.next ? Percent(step.next->Prop) : "MAX");
+    SetText({info, "success_rate/current"}, Percent(step.now->SuccessRate));
+    SetLanguageTextFormat({info, "prompt_label"}, "text_ui_refine_07", {step.now->KeepLevel});
+    SetActive(info->FindBelow("Image"), bool(step.next));
+    for (const char* part : {"success_rate", "prompt_label"}) SetActive({info, part}, bool(step.next));
     const auto [material, need] = step.material;
     const int64_t has = CountOf(material);
-    ShowItem(block->FindBelow("item"), FindLook(material),
+    ShowItem(item, FindLook(material),
         Format("<color={0}>{1}/{2}</color>", {has < need ? "#FF0000FF" : "#FFFFFFFF", has, need}));
   }
 
   // ---- asked and answered
 
-  void OnRefTypeSelectBtnClick(int, Ref<Node> block) {
-    curRefType = block->name == "gem" ? Gems : Piece;
+  void ChooseKind(Kind kind) {
+    curRefType = kind;
     ShowAgain();
   }
   void OnRefBtnClick(int, Ref<Node>) {

@@ -15,6 +15,7 @@ class TransferSelectPanel : public TabHost {
 
   void Init() override {
     left = Left::Destroyed;
+    strip = "selectItems";
     TabHost::Init();
   }
   void OnStart() override {

@@ -98,8 +98,9 @@ class FlowBase : public RuleCfg {
   }
 
  private:
+  virtual const char* TimerKind() const { return "FlowAction"; }
   std::string TimerName(const Host& host, int rule) const {
-    return Format("{0}-{1}-{2}-{3}", {NodeName, host->ID(), rule, Serial});
+    return Format("{0}-{1}-{2}", {TimerKind(), host->ID(), rule});
   }
   void TimerFinish(QuickVarList& args) {
     const auto [host, rule, ruleArgs, time] = ArgumentsAs<Host, int, Ref<RuleArgs>, int>(args);
@@ -131,6 +132,7 @@ struct FlowRush : FlowBase {
 
 // Enters its "output" nodes, one at each of its times.
 class FlowHit : public FlowBase {
+  const char* TimerKind() const override { return "FlowHit"; }
   bool OnEntry(Host host, int rule, Args args) override {
     DoEntry("start", host, rule, args);
     if (intervals_.empty()) Wait(Seconds("action_time"), theEnd, host, rule, args);
@@ -162,6 +164,7 @@ class FlowHit : public FlowBase {
 
 // Enters its "raise" nodes again and again.
 class FlowLead : public FlowBase {
+  const char* TimerKind() const override { return "FlowLead"; }
   bool OnEntry(Host host, int rule, Args args) override {
     DoEntry("start", host, rule, args);
     Wait(Seconds("raise_time"), 0, host, rule, args);

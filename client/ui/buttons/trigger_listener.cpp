@@ -19,8 +19,8 @@ void TriggerListener::OnEnable() {
   ShowSelection();
 }
 void TriggerListener::OnDisable() {
-  Selectable::OnDisable();
   Release();
+  Selectable::OnDisable();
 }
 void TriggerListener::OnDestroy() {
   if (triggerListenerGroup) triggerListenerGroup->RemoveTrigger(this);
@@ -59,23 +59,22 @@ void TriggerListener::OnPointer(PointerKind kind, PointerEvent& event) {
     if (event.finger < 0) heldTime_ = 0;  // from code: what a finger did before does not count
     return Click();
   }
+  if (kind == PointerKind::Up) Release();
+  if (!disabled || kind == PointerKind::Up) Selectable::OnPointer(kind, event);  // it may be disabled under the finger
   if (disabled) return;
-  Selectable::OnPointer(kind, event);
   if (kind == PointerKind::Down) {
     if (isscale) node->SetLocalScale(Vec3(scaling));
     held_ = longPressDue_ = guideDue_ = true;
     heldTime_ = 0;
-  } else if (kind == PointerKind::Up) {
-    Release();
-  } else if (kind == PointerKind::Exit) {
-    Release();
+  } else if (kind == PointerKind::Exit) {  // it stays small until the finger is lifted
+    held_ = longPressDue_ = guideDue_ = false;
     heldTime_ = 0;
   }
   Execute(kind);
 }
 
 void TriggerListener::Release() {
-  if (held_ && isscale) node->SetLocalScale(Vec3(1));
+  if (IsPressed() && isscale) node->SetLocalScale(Vec3(1));
   held_ = longPressDue_ = guideDue_ = false;
 }
 

@@ -1,5 +1,6 @@
 #include "effects/alert_effect_helper.h"
 #include "effects/effect_manager.h"
+#include "effects/flights/trajectory_object.h"
 #include "effects/ground_picture.h"
 #include "effects/weapon_trail.h"
 #include "core/helpers/layer.h"
@@ -162,4 +163,13 @@ TEST_F(EffectsTest, AWeaponsTrailFollowsItSmoothlyAndEnds) {
   Ref<WeaponTrail> orphan = Scene::Add("trail")->Add<WeaponTrail>();
   Frame();
   EXPECT_FALSE(orphan);
+}
+
+TEST(TrajectoryUtil, ACurveFollowsItsWayAlsoStraightUpAndDown) {
+  struct {
+    Vec3 end, middle;
+  } ways[] = {{{0, 0, 2}, {1, 0, 1}}, {{0, 2, 0}, {0, 1, -1}}, {{0, -2, 0}, {0, -1, 0}}};
+  for (auto& way : ways)
+    EXPECT_EQ(TrajectoryUtil::TransformPointFromLocalToWorld({0.5f, 0, 0.5f}, Vec3(0), {0, 0, 1}, Vec3(0), way.end),
+        way.middle);
 }

@@ -58,7 +58,7 @@ std::optional<std::string> LuaFileUtils::ReadFile(const std::string& fileName) {
 std::optional<std::string> LuaFileUtils::ReadZipFile(const std::string& fileName) {
   std::string name = fileName;
   const auto bundle = zipMap.find(GetZipMapName(name));
-  name.erase(0, name.rfind('/') + 1);
+  if (const size_t slash = name.rfind('/'); slash != name.npos && slash > 0) name.erase(0, slash + 1);
   if (!name.ends_with(".lua")) name += ".lua";
   if (bundle == zipMap.end()) return {};
   const Ref<TextAsset> script = bundle->second->Load<TextAsset>(name + ".bytes");

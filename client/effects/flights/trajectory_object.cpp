@@ -27,9 +27,9 @@ Vec3 GetBezierPoint(const Vec3 (&points)[4], float share) {
       share * share * share * points[3];
 }
 
-static glm::mat3 Frame(Vec3 way) {  // to the right, upwards, ahead
-  const Vec3 ahead = glm::normalize(way), up(0, 1, 0),
-             right = ahead == up ? Vec3(0, 0, -1) : glm::normalize(glm::cross(up, ahead));
+// To the right, upwards, ahead. The steeper the way, the shorter the first two: a curve swings less there.
+static glm::mat3 Frame(Vec3 way) {
+  const Vec3 ahead = glm::normalize(way), up(0, 1, 0), right = ahead == up ? Vec3(0, 0, -1) : glm::cross(up, ahead);
   return {right, glm::cross(ahead, right), ahead};
 }
 Vec3 TransformPointFromLocalToWorld(Vec3 point, Vec3 localFrom, Vec3 localTo, Vec3 from, Vec3 to) {

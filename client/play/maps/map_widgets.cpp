@@ -36,9 +36,9 @@ void MoveYun::TweenPlay() {
       {CloudWay::UP, {0, 1}}, {CloudWay::Dowm, {0, -1}}, {CloudWay::Left, {-1, 0}}, {CloudWay::Right, {1, 0}}};
   auto tween = node->Get<SimpleTween>();
   auto way = ways.find(m_moveType);
-  if (!tween || !node->GetRect()) return;
+  if (!tween || !m_myPos) return;
   tween->finished.Add({this, &MoveYun::OnTweenComplete});
-  const Vec2 at = node->GetRect()->AnchoredPosition();
+  const Vec2 at = m_myPos->AnchoredPosition();
   if (way != ways.end()) tween->SetTweenPosition({at, at + way->second * Distance});
   tween->SetTweenAlpha({1, 0});
   tween->Play();

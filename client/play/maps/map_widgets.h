@@ -29,6 +29,7 @@ ENUM(CloudWay, UP = 1, Dowm, Left, Right);
 class MoveYun : public Component {
  public:
   FIELD(CloudWay, m_moveType, CloudWay::UP);
+  FIELD(Ref<Rect>, m_myPos);  // where it begins
   void TweenPlay();
 
  private:

@@ -24,19 +24,6 @@
 #include "ui/red_points/red_points.h"
 #include "ui/text/time_left.h"
 
-struct BeautyPanelCellManifest {
-  WIDGET(SImage, beautyIcon);
-  WIDGET(Rect, select);
-};
-class BeautyPanelCell : public CellOf<BeautyPanelCellManifest> {
-  void Reset() override {
-    LoopViewPoolCell::Reset();
-    SetPhoto(ui.beautyIcon, "");
-    SetActive(ui.select, false);
-  }
-};
-REGISTER(BeautyPanelCell);
-
 struct BeautyPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LHSV, DevelopMainItemCell);
   WIDGET(UIModel, m_uimodel);

@@ -11,7 +11,14 @@ struct BeautyPanelCellManifest {
   WIDGET(SImage, beautyIcon);
   WIDGET(Rect, equip);  // it is in use
 };
-class BeautyPanelCell : public CellOf<BeautyPanelCellManifest> {};
+// Also for pages of allies.
+class BeautyPanelCell : public CellOf<BeautyPanelCellManifest> {
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetPhoto(ui.beautyIcon, "");
+    SetActive(ui.select, false);
+  }
+};
 REGISTER(BeautyPanelCell);
 
 struct SkillUseFactionPanelManifest {
@@ -44,6 +51,7 @@ class SkillUseFactionPanel : public UIBase {
     SetPhoto(row->ui.beautyIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
     SetActive(row->ui.equip, std::ranges::find(slots, style) != slots.end());
     row->node->name = std::to_string(style);
+    SetActive(row->ui.select, true);
     SetText(row->ui.select, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     TriggerListener::Get(row->node)->AddEventListener(
         PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});

@@ -4,11 +4,12 @@
 #include "records/activities.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_rewards.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 struct DailyRechargeCellManifest {
   WIDGET(Text, MenuName);
@@ -135,9 +136,8 @@ class DailyRecharge : public UIBase {
   }
 
   void OnClickItemIconButton(int, Ref<Node> icon) {
-    const Ref<Node> slot = icon->Parent() == ui.m_itemList->node ? icon : icon->Parent();
     const auto prizes = PrizesOf(activitySonID);
-    if (const size_t place = size_t(slot->SiblingIndex()); place < prizes.size())
+    if (const size_t place = size_t(icon->Parent()->SiblingIndex()); place < prizes.size())
       TipsUtil::OnlyShowTipsByID(prizes[place].configid);
   }
   void SelectaActivity(int id) {
@@ -148,7 +148,19 @@ class DailyRecharge : public UIBase {
     SetActive(ui.m_finish, part && part->Status == NewActivityStatus::Completed);
     for (const ActivityParts& row : ActivityParts::Of(m_player))
       if (row.key == id) SetText(ui.m_rechargeDes, Progress(row));
-    ShowItems(ui.m_itemList, PrizesOf(id));
+    ShowPrizes(PrizesOf(id));
+  }
+  void ShowPrizes(const std::vector<ItemInfo>& prizes) {
+    const auto slots = ShowChildren(ui.m_itemList->node, int(prizes.size()));
+    for (size_t i = 0; i < slots.size(); ++i) {
+      const Ref<Node>& slot = slots[i];
+      const ItemLook look = FindLook(prizes[i].configid);
+      SetPhoto({slot, "equip_icon"}, look.photo);
+      ShowQuality({slot, "equip_bg"}, {slot, "equip_frame"}, look.color);
+      SetText({slot, "num"}, prizes[i].number);
+      SetEquipRankNum({slot, "JieNum"}, look.rank, look.thing);
+      for (auto& star : slot->FindChild("star")->Children()) star->SetActive(star->SiblingIndex() < look.star);
+    }
   }
 };
 

@@ -3,9 +3,11 @@
 #include "figures/show_models.h"
 #include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/openings/shop.h"
+#include "ui/widgets/node_looks.h"
 
 struct ExtremePackPanelCellManifest {
   WIDGET(Text, giftText);
@@ -30,6 +32,7 @@ struct ExtremePackPanelManifest {
 // comes first, what has been claimed last.
 class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
   HANDLER(ClickGetButton);
+  HANDLER(ClickItem);
 
   void Init() override {
     ReadManifest(ui);
@@ -68,11 +71,19 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
     SetText(its.giftText, GetLanguageText("text_activity_" + std::to_string(part.ActivityKey)));
     SetText(its.conditionText,
         GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_13", {part.Cur_step, part.Total_step}));
-    ShowItems(its.itemList, ForPlayer(row.itemInfoList));
+    SetRewardItems(its.itemList->node, ForPlayer(row.itemInfoList));
     SetActive(its.rechargebutton, part.Status == NewActivityStatus::Init);
     SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);
     SetActive(its.hasGet, part.Status == NewActivityStatus::Completed);
   }
+  static void SetRewardItems(const Ref<Node>& slots, const std::vector<ItemInfo>& items) {  // with whole counts
+    const auto shown = ShowChildren(slots, int(items.size()));
+    for (size_t i = 0; i < shown.size(); ++i) {
+      shown[i]->name = std::to_string(items[i].configid);
+      ShowReward(shown[i], items[i].configid, std::to_string(items[i].number));
+    }
+  }
+  void ClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
   void ClickGetButton(int, Ref<Node> button) {
     const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, KeyAt(button));
     if (part && part->Status == NewActivityStatus::Init) OpenPanel(SeeRecharge{});

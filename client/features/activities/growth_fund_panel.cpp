@@ -1,8 +1,12 @@
+#include "core/texts/numbers.h"
 #include "net/network_manager.h"
 #include "records/activities.h"
 #include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
+#include "tables/named.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 
 struct GrowthFundCellManifest {
   WIDGET(Text, conditionName);
@@ -18,17 +22,19 @@ struct GrowthFundPanelManifest {
   WIDGET(Text, m_promptBuy);  // what it costs,
   WIDGET(Text, m_promptGet);  // and what comes of it
   WIDGET(TriggerListener, m_getButton);
+  WIDGET(LoopVerticalScrollView, m_NewActivityLVSV, GrowthFundCell);
 };
 
 // A fund that is bought once with gold. It pays back with the player's levels.
 class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
   OPERATION(GetTimeLimitList);
-  HANDLER(Claim);
+  HANDLER(OnClickGet);
+  HANDLER(OnClickItemButton);
   HANDLER(OnClickBuy);
 
   void Init() override {
     ReadManifest(ui);
-    UseRows(node->GetBelow<LoopScrollView>());
+    UseRows(ui.m_NewActivityLVSV);
   }
   void Register() override { Listen<OpenActivities>(MainPlayer(), {this, &GrowthFundPanel::ShowFund}); }
   void GetTimeLimitList(int activity) {
@@ -47,11 +53,17 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
     SetText(its.conditionName, row.activityName);
     const auto rewards = loader->GetRewardByProf(part.ActivityKey);
     SetActive(its.item, !rewards.empty());
-    if (!rewards.empty())
-      ShowItem(its.item, FindLook(rewards.back().configid), Format("X{0}", {rewards.back().number}));
+    if (!rewards.empty()) ShowPrize(its.item->node, rewards.back());
     ShowClaim(part, its.gotoBtn, its.reachTrans);
   }
-  void Claim(int, Ref<Node> button) { ActivityRows::Claim(button); }
+  static void ShowPrize(const Ref<Node>& slot, const ItemInfo& prize) {
+    const int thing = prize.configid, count = prize.number;
+    slot->name = std::to_string(thing);
+    ShowReward(slot, thing,
+        "X" + (thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count)));
+  }
+  void OnClickGet(int, Ref<Node> button) { Claim(button); }
+  void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   // ---- the fund itself
 

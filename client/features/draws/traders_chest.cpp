@@ -6,6 +6,7 @@
 #include "tables/activity_deals.h"
 #include "tables/rare_items.h"
 #include "things/things.h"
+#include "ui/effects/play_effect_by_color.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
@@ -45,6 +46,7 @@ class LinglongPanelItem : public Component {
     offer_ = offer;
     activity_ = activity;
     InitRewardUI(node, offer.item, offer.count);
+    TransformUtil::PlayEffectByColor(node->FindChild("effect"), FindLook(offer.item).color);
     SetText(Ptize, offer.price);
     SetText(num, offer.count);
     SetActive(BtnListener, offer.bought == 0);

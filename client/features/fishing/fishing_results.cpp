@@ -3,6 +3,7 @@
 #include "properties/fishing.h"
 #include "records/fishing.h"
 #include "services/tasks/task_prizes.h"
+#include "ui/items/reward_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/fishing.h"
 #include "ui/panel.h"
@@ -57,8 +58,7 @@ class FishingGetPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.view->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      ShowItem(cell, m_ItemidList[size_t(index)]);
-      SetText({cell->node, "value"}, 1);
+      ShowReward(Ref<Node>(cell->node), m_ItemidList[size_t(index)], "1");
     }});
   }
   void OnStart() override {

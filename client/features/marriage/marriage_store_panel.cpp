@@ -23,7 +23,12 @@ class MarriageStorePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     m_storeList.Use(ui.itemList, {this, [](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
-      cell.As<StoreMainCell>()->Show(*offer, {cell.get(), [offer] { Ask(offer); }});
+      const auto goods = cell.As<StoreMainCell>();
+      goods->Show(*offer, {cell.get(), [offer] { Ask(offer); }});
+      SetText(goods->ui.nameText, GameItemUtil::GetItemName(offer->ItemID));  // lovers need no VIP level,
+      SetActive(goods->ui.bgLimitTran, true);
+      for (auto& limit : {goods->ui.vipLimitText, goods->ui.buyLimitText})
+        SetActive(limit, false);  // and see no limits
     }});
     SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
   }
@@ -37,9 +42,11 @@ class MarriageStorePanel : public UIBase {
     else if (GameItemUtil::IsFashion(offer->ItemID))
       OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy});
   }
-  void OnclickEvent(int, Ref<Node> button) {  // buys one at once
+  void OnclickEvent(int, Ref<Node> button) {  // goods, or the button that buys them at once
     auto row = m_storeList.At(button);
     if (!row) return;
+    if (button->Parent()->name == "Content") return Ask(*row);
+    if (button->name != "purchase_button") return;
     const StoreCfg& offer = **row;
     const Things price{{CapitalType(offer.CapitalType), int64_t(offer.Number) * offer.SellValue}};
     if (!ConsumeHelper::Has(price)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");

@@ -4,8 +4,8 @@
 #include "services/activities/followed_activity.h"
 #include "tables/activity_rewards.h"
 #include "things/things.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/quality.h"
+#include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -36,6 +36,7 @@ struct OnlineTimeRewardPanelManifest {
 class OnlineTimeRewardPanel : public UIBase {
   OPERATION(GetTimeLimitList);
   HANDLER(OnClickExchange);
+  HANDLER(OnClickItemButton);
   OnlineTimeRewardPanelManifest ui;
   int curActivityID = 0;
   NewActivityManage::Activities activityList;  // in the order in which they are shown
@@ -86,7 +87,7 @@ class OnlineTimeRewardPanel : public UIBase {
     SetActive(cell, bool(row));  // else it would go on showing another one
     if (!row) return;
     const auto& its = cell.As<OnlineTimeRewardCell>()->ui;
-    ShowItems(its.itemlist, row->item_list);
+    ShowRewards(its.itemlist, row->item_list);
     cell->node->name = std::to_string(part->ActivityKey);
     SetText(its.desTimeText,
         GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_14", {GameItemUtil::FormatSecondToString(row->time)}));
@@ -98,12 +99,14 @@ class OnlineTimeRewardPanel : public UIBase {
     if (!IsGrey(button))
       NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button->GetAbove<LoopViewPoolCell>()));
   }
+  void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(OnlineTimeRewardPanel);
 
 struct OnlineRewardPanelManifest {
   WIDGET(Rect, m_item);  // named by the thing
   WIDGET(TriggerListener, m_getButton);
+  WIDGET(TriggerListener, m_exitButton);
   WIDGET(Text, m_time);
 };
 

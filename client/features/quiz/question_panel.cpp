@@ -29,7 +29,6 @@ struct QuestionPanelManifest {
 class QuestionPanel : public UIBase {
   OPERATION(StartCount);
   OPERATION(MiddleEnter);
-  HANDLER(OnChooseAnswer);
   HANDLER(OnQuestionQuit);
 
   static constexpr int shownRanks = 3;
@@ -48,7 +47,11 @@ class QuestionPanel : public UIBase {
   double m_count = 0, m_restTime = 0, m_waitTime = 0;  // seconds until the start, to answer, until the next question
   Vec3 m_posA{0}, m_posB{0};
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    for (auto& button : ui.Answers->node->Children())
+      SetBtnClick(TriggerListener::Get(button), {this, &QuestionPanel::OnChooseAnswer});
+  }
   void OnStart() override { RefreshRank(); }
   void Register() override {
     Listen<QuizRanks>(m_mainScene, {this, &QuestionPanel::RefreshRec});
@@ -143,7 +146,8 @@ class QuestionPanel : public UIBase {
   }
 
   // Leads the player to a place within the area; he answers by being there.
-  void OnChooseAnswer(int area) {
+  void OnChooseAnswer(int, Ref<Node> button) {
+    const int area = button->SiblingIndex();
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || !m_curRule || m_curRule->LocationA.empty() ||
         Split(area ? m_curRule->LocationB : m_curRule->LocationA, ',').size() != 3)

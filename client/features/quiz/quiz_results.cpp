@@ -13,7 +13,7 @@ static std::string PlaceText(int place) { return GameItemUtil::GetLanguageThenFo
 static std::string ExperienceText(int64_t exp) { return GameItemUtil::GetLanguageThenFormat("QuestionPanel_4", {exp}); }
 
 // "20210041,1;20210012,5": a copy of the first child for each thing that there is.
-static void ShowDrops(const Ref<Node>& row, const std::string& things) {
+static void ShowDrops(const Ref<Node>& row, const std::string& things, bool hasQuality) {
   int count = 0;
   for (std::string_view entry : SplitList(things, ';')) {
     const auto parts = Split(entry, ',');
@@ -22,7 +22,7 @@ static void ShowDrops(const Ref<Node>& row, const std::string& things) {
     const Ref<Node> slot = ShowChildren(row, ++count).back();
     SetPhoto({slot, "icon"}, thing->SmallPhoto);
     SetText({slot, "num"}, std::string(parts[1]));
-    ShowQuality({slot, "bg1"}, {slot, "frame"}, thing->Color);
+    if (hasQuality) ShowQuality({slot, "bg1"}, {slot, "frame"}, thing->Color);
   }
   if (count == 0) ShowChildren(row, 0);
 }
@@ -45,7 +45,7 @@ class ZhiDoujiesuanPanel : public UIBase {
     const auto [place, exp, things] = ArgumentsAs<int, int64_t, std::string>(args);
     SetText(ui.rankText, PlaceText(place));
     SetText(ui.scoreText, ExperienceText(exp));
-    ShowDrops(Ref<Node>(ui.dropParent->node), things);
+    ShowDrops(Ref<Node>(ui.dropParent->node), things, true);
   }
 
  private:
@@ -76,7 +76,7 @@ class CommonjiesuanPanel : public UIBase {
     const Ref<Node> prize = GetTargetNode("game/question_prize");
     SetText({prize, "text1"}, PlaceText(place));
     SetText({prize, "text2"}, ExperienceText(exp));
-    ShowDrops(prize->Find("drop"), things);
+    ShowDrops(prize->Find("drop"), things, false);
   }
 
  private:

@@ -2,12 +2,15 @@
 #include "records/shop.h"
 #include "tables/shops.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
 
 struct BackShopItemCellManifest {
-  WIDGET(Rect, item);
+  WIDGET(SImage, equipImage);
+  WIDGET(SImage, bgImage);
+  WIDGET(SImage, frameImage);
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
@@ -23,7 +26,7 @@ struct BackShopPanelManifest {
 
 // The pedlar, whom one meets everywhere: a page of the bag. Everything comes in packs.
 class BackShopPanel : public UIBase {
-  HANDLER(OnclickEvent);  // on the goods: how many?
+  HANDLER(OnclickEvent);
   BackShopPanelManifest ui;
   ListRows<Row<BackShopCfg>> goods;
 
@@ -49,21 +52,26 @@ class BackShopPanel : public UIBase {
     SetActive(its.icon, isKnown);
     SetText(its.nameText, "");
     SetText(its.valueText, "");
-    if (!isKnown) return ShowItem(its.item, nullptr);
-    ShowItem(its.item, offer.ItemID);
+    if (!isKnown) return ShowItem(its.equipImage, nullptr);
+    ItemLook look = FindLook(offer.ItemID);
+    look.color = std::max(1, look.color);
+    ShowLook({.photo = its.equipImage, .ground = its.bgImage, .frame = its.frameImage}, look);
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
     SetText(its.valueText, PriceOf(offer));
-    its.Purchase_Button->AddEventListener(PointerKind::Click, {this, [row](int, Ref<Node>) {
-      if (CountOf(CapitalType(int(row->CapitalType))) < PriceOf(*row))
-        return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-      Send(BuyFromPedlar{row->ID, row->Number});
-    }});
   }
 
   void OnclickEvent(int, Ref<Node> button) {
-    if (auto offer = goods.At(button); offer && GameItemUtil::GetItemMainCfg((*offer)->ItemID))
+    const auto offer = goods.At(button);
+    if (!offer || !GameItemUtil::GetItemMainCfg((*offer)->ItemID)) return;
+    if (button->name == "Purchase_Button") Buy(**offer);
+    else if (button->Parent()->name == "Content")  // the goods: how many?
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
+  }
+  static void Buy(const BackShopCfg& offer) {
+    if (CountOf(CapitalType(int(offer.CapitalType))) < PriceOf(offer))
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    Send(BuyFromPedlar{offer.ID, offer.Number});
   }
   void OnBought(const BoughtFromPedlar& bought) {
     if (!::GetPanel(uiName)) return;  // it is closed

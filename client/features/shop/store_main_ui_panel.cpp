@@ -129,7 +129,9 @@ class StoreMainUIPanel : public UIBase {
     m_purchaseNumber = number;
     SetText(ui.numberText, number);
   }
-  void OnclickEvent(int, Ref<Node> button) {
+  void OnclickEvent(int, Ref<Node> button) {  // goods, or a button below them
+    const auto tapped = button->Parent()->name == "Content" ? offers.At(button) : nullptr;
+    if (tapped) return Choose(Row<StoreCfg>(*tapped));
     if (!m_curStoreCfg) return;
     const StoreCfg& offer = *m_curStoreCfg;
     const int most = StoreLimits::Left(offer);
@@ -137,6 +139,7 @@ class StoreMainUIPanel : public UIBase {
     if (button->name == "reduce_button") return SetNumber(std::max(1, m_purchaseNumber - 1));
     if (button->name == "increase_button")
       return m_purchaseNumber < most ? SetNumber(m_purchaseNumber + 1) : tellLimit();
+    if (button->name != "purchase_button") return;
     const int count = m_purchaseNumber * offer.Number;
     if (CountOf(CapitalType(int(offer.CapitalType))) < int64_t(count) * offer.SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");

@@ -16,6 +16,7 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool is
   const std::string name = GameItemUtil::GetItemName(offer.ItemID);
   SetText(ui.nameText, isVip ? name : "<color=#FF0000>" + WithoutMarkup(name) + "</color>");
   SetActive(ui.hotSellTran, offer.HotSell > 0);
+  SetActive(ui.hotEffect, offer.HotSell > 0);
   SetActive(ui.discountTran, offer.Discount > 0);
   SetLanguageTextFormat(ui.discountText, "StoreMainUIPanel_text_7", {offer.Discount});
   SetActive(ui.buyLimitText, isVip && limit);

@@ -20,6 +20,7 @@ struct StoreMainCellManifest {
   WIDGET(Rect, discountTran);
   WIDGET(Text, discountText);
   WIDGET(Rect, hotSellTran);
+  WIDGET(Rect, hotEffect);
 };
 
 // Something on offer, in the list of any shop: WIDGET(LoopVerticalScrollView, list, StoreMainCell), and in its handler

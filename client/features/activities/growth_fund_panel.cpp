@@ -59,6 +59,7 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
   static void ShowPrize(const Ref<Node>& slot, const ItemInfo& prize) {
     const int thing = prize.configid, count = prize.number;
     slot->name = std::to_string(thing);
+    SetActive({slot, "star"}, false);
     ShowReward(slot, thing,
         "X" + (thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count)));
   }

@@ -64,8 +64,8 @@ static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject
   if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");
   SetPhoto(icon, look.photo);
   SetPhoto({slot, "frame"}, look.color < 0 ? "quality_frame" : Format("quality_{0}", {look.color}));
-  for (const char* ground : {"bg", "bg1"})
-    SetPhoto({slot, ground}, look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
+  SetPhoto({slot, slot->FindChild("bg") ? "bg" : "bg1"},
+      look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
   SetText({slot, "num"}, count);
   SetEquipRankNum({slot, "JieNum"}, look.rank, object ? 0 : look.thing);
   if (Ref<Node> stars = slot->FindChild("star"))

@@ -30,6 +30,7 @@ struct OwnTouches : RecordOf<OwnTouches> {
 // ---- a proposal
 
 struct ProposeMarriage {
+  static constexpr int simple = 199, fine = 520, grand = 1314;  // what the grades cost at least, in gold
   int64_t role = 0;
   int32_t grade = 0;  // of the wedding, 1 to 3
   COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE, role, grade);

@@ -20,7 +20,7 @@ Row<GuildLeaguePrizeCfg> GuildLeaguePrizeCfgLoader::GetValue(int group, int won,
 void GuildLeaguePrizeCfgLoader::ReadRow(GuildLeaguePrizeCfg& row) {
   if (GetValue(row.Condition1, row.Condition2, row.Condition3)) throw DuplicateKey();
   for (std::string_view part : SplitList(row.Prize, ','))
-    if (!ToNumber<int>(part)) throw std::invalid_argument("\"" + row.Prize + "\" is no prize such as 20281004,50");
+    if (!ToNumber<int>(part)) throw std::invalid_argument("\"" + row.Prize + "\" is no prize: a thing and a count");
   LoaderOf::ReadRow(row);
 }
 Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {

@@ -83,7 +83,6 @@ struct MoBaPrize {
 class MobaPrizeCfgLoader : public LoaderOf<MobaPrizeCfg, "moba_prize_cfg"> {
  public:
   std::vector<DropItem> GetDropList(int rank, int step) const;  // the first row for both; nothing without one
-  const std::vector<MoBaPrize>& GetMobaPrizeList() const { return prizes_; }  // the best rank first
 
  private:
   void ReadRow(MobaPrizeCfg& row) override;

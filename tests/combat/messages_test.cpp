@@ -121,7 +121,7 @@ TEST_F(RuleMessagesTest, BulletsFlyUntilTheServerRemovesThem) {
 }
 
 TEST_F(RuleMessagesTest, AWarningFillsTheGroundUntilTheBlow) {
-  constexpr int strip = 3100041, atPoint = 1;
+  constexpr int strip = 3100042, atPoint = 1;
   const Vec3 at = player->Position();
   Say(SERVER_CUSTOMMSG_RULE_SEND,
       {.host = 9,

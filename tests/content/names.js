@@ -61,7 +61,7 @@ const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => fi
 const ofOtherSheets = ['direction_ico', 'lock_Button'];
 for (const { place, 1: path } of matches(code, /\{\s*[\w.>()-]*(?:node|cell|panel|card|row|button)\s*, "(\w+(?:\/\w+)*)"\}/g))
   for (const name of path.split('/'))
-    if (!inSheets.has(name) && !ofOtherSheets.includes(name)) tell('widget', name, inSheets, place);
+    if (!/^\d+$/.test(name) && !inSheets.has(name) && !ofOtherSheets.includes(name)) tell('widget', name, inSheets, place);
 
 // ---- what is left: a word with an underscore that stands once in all code and never in content is a key on its way to
 // whoever shows it, and nobody has written the text
@@ -70,7 +70,8 @@ const inContent = new Set(files('content', /\.(tsv|xml|json|js|txt|sheet)$/).fla
 const inCode = new Map();
 for (const { text } of sources)
   for (const word of text.match(/\w+/g) ?? []) inCode.set(word, (inCode.get(word) ?? 0) + 1);
-const ownWords = ['disabled_role', 'local_time_activity']; // names of nodes
+// names of nodes, pictures and functions that other content has
+const ownWords = ['disabled_role', 'local_time_activity', 'task_right_bg', 'person_boss', 'forbidden_place', 'frozen_snow', 'lose_tower', 'boss_home_tab'];
 const namers = /^client\/(base|platform|core|records|tables|devtools)\//; // of settings, records, tables and commands
 const isLostKey = ({ name, goesOn, place }) =>
   /^[a-z]+(_[a-z0-9]+)+$/.test(name) && !goesOn && !namers.test(place) && !inContent.has(name) && inCode.get(name) == 1 && !ownWords.includes(name);

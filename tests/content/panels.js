@@ -29,8 +29,9 @@ for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
 const codeNear = panel => { // of its class, its folder, its base, of whoever names it, and of buttons that come with a use
   const its = client.find(({ text }) => text.includes(`\nclass ${panel} `)), folder = its?.file.replace(/[^/]*$/, '');
   const base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
+  const ofBase = base && client.find(({ text }) => text.includes(`\nclass ${base} `))?.file.replace(/\w+$/, '');
   return client
-    .filter(({ file, text }) => text.includes(panel) || (its && (file.startsWith(folder) || text.includes(`\nclass ${base} `))) || file.startsWith('client/ui/buttons/'))
+    .filter(({ file, text }) => text.includes(panel) || (its && (file.startsWith(folder) || (ofBase && file.startsWith(ofBase)))) || file.startsWith('client/ui/buttons/'))
     .map(({ text }) => text)
     .join('');
 };

@@ -90,6 +90,7 @@ TEST_F(CompanionsTest, BuffsAreNotSeenInTheSaddle) {
   const Ref<EffectObject> effect = EffectManager::Find(itsEffect);
   ASSERT_TRUE(effect);
   Until([&] { return effect->IsLoaded(); });
+  Run(0.2f);
   player->netObject->Set(prop::MountFacadeCfgId, 20401001);
   player->netObject->Set(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });

@@ -113,7 +113,7 @@ TEST_F(EffectsTest, AWarningLiesOnTheGroundWhereverABlowLands) {
   };
   add({{480, -10, 480}, {480, -10, 520}, {520, 10, 520}, {520, 10, 480}});
   Ref<Node> bridge = add({{480, 6, 499}, {480, 6, 501}, {520, 6, 501}, {520, 6, 499}});
-  Ref<EffectObject> effect = EffectManager::Play(3100041, nullptr, Vec3(500, 0, 500), Quat(1, 0, 0, 0));
+  Ref<EffectObject> effect = EffectManager::Play(3100042, nullptr, Vec3(500, 0, 500), Quat(1, 0, 0, 0));
   Until([&] { return effect->IsLoaded(); });
   Ref<RectAlertEffectHelper> warning = effect->Model()->GetBelow<RectAlertEffectHelper>();
   warning->width = warning->length = 8;

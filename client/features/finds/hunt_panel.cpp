@@ -72,11 +72,10 @@ void HuntPanel::PromitBought(int count) {
   auto dialog = offer ? OpenPanel("CommonMessagePanel").As<CommonMessagePanel>() : nullptr;
   if (!dialog) return;
   const int lacking = count - Held();
-  const std::string text = ReplaceAll(GetLanguageText("treasure_01"), "\\n", "\n");
-  dialog->Init({this, [this, lacking] { Bought(lacking); }},
-      GameItemUtil::FormatStringByLanguage(
-          text, {GetLanguageText("name_" + std::to_string(Cost().ItemID)), offer->SellValue * lacking, lacking}),
-      AutoBought(), GetLanguageText("treasure_08"), {this, [this](bool chosen) {
+  const std::string asked = GameItemUtil::GetLanguageThenFormat(
+      "treasure_01", {GetLanguageText("name_" + std::to_string(Cost().ItemID)), offer->SellValue * lacking, lacking});
+  dialog->Init({this, [this, lacking] { Bought(lacking); }}, ReplaceAll(asked, "\\n", "\n"), AutoBought(),
+      GetLanguageText("treasure_08"), {this, [this](bool chosen) {
     AutoBought() = chosen;
     OnAutoBought();
   }});

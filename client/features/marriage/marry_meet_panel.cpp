@@ -128,14 +128,13 @@ class MarryMeetPanel : public UIBase {
   // ---- the question
 
   void Propose() {
-    constexpr int roses = 1314, lotus = 520, flower = 199;
     if (marryType < 1 || coupleName.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
-    if (marryType == 3 && GameItemUtil::ifNeedPopupRecharge(roses, false)) return;
-    if (marryType == 2 && GameItemUtil::ifNeedPopupRecharge(lotus, false)) return;
-    if (marryType != 1 || Couple::Own("BindGoldCoin") >= flower) return Ask();
+    if (marryType == 3 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::grand, false)) return;
+    if (marryType == 2 && GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::fine, false)) return;
+    if (marryType != 1 || Couple::Own("BindGoldCoin") >= ProposeMarriage::simple) return Ask();
     GameItemUtil::CommonMessage({this,
                                     [this] {
-      if (!GameItemUtil::ifNeedPopupRecharge(flower, true)) Ask();
+      if (!GameItemUtil::ifNeedPopupRecharge(ProposeMarriage::simple, true)) Ask();
     }},
         GetLanguageText("system_91000179"));
   }

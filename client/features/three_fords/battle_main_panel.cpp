@@ -62,7 +62,7 @@ class MakinoBattleMainPanel : public UIBase {
     SetBtnClick(ui.teamMatch, {this, [this](int, Ref<Node>) { DoTeamMatch(); }});
     for (auto& [button, panel] :
         {std::pair(ui.battleTask, "MakinoTasMainPanel"), {ui.playDesbtn, "MakinoLntroductionPanel"},
-            {ui.honor_button, "HonourRewardPanel"}, {ui.rankaward_button, "MakinoRankAwardpanel"}})
+            std::pair(ui.honor_button, "HonourRewardPanel"), std::pair(ui.rankaward_button, "MakinoRankAwardpanel")})
       SetBtnClick(button, {this, [panel](int, Ref<Node>) { OpenPanel(panel); }});
     static constexpr int teamBattle = 8;
     SetBtnClick(

@@ -35,7 +35,8 @@ inline void SetBtnSelect(WidgetOf<TriggerListener> button, TriggerListener::Acti
   SetButton(button, PointerKind::Select, std::move(action));
 }
 // A tab: told with true when it is selected, with false when it no longer is.
-void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onChange, const Variant& argument = {});
+void SetTabButton(  // lasting
+    WidgetOf<TriggerListener> button, Callback<void(bool on)> onChange, const Variant& argument = {});
 
 // Grey is also state: who cannot afford something finds its button grey, and its handler asks.
 void SetGrey(WidgetOf<Node> node, bool grey);  // its own picture and text; without any, those in it

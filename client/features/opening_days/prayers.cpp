@@ -9,7 +9,6 @@
 
 struct SupplicationUIPanelManifest {
   WIDGET(Rect, free_supplication, "content/beauty1/free_supplication");
-  WIDGET(Rect, consume_supplication, "content/beauty1/supplication");  // what is seen while it isn't free
   WIDGET(Text, beauty1RewardCount, "content/beauty1/acquire_prompt/number");
   WIDGET(Text, beauty1RewardSuplusNumber, "content/beauty1/supplication/rich_button/surplus_number/number");
   WIDGET(Text, beauty1Consume, "content/beauty1/supplication/rich_button/consume/number");
@@ -98,7 +97,7 @@ class SupplicationUIPanel : public UIBase {
     StopRoutine("RuneTreasureFree");
     SetText(countdownText, "");
     SetActive(ui.free_supplication, Interval < 1);
-    SetActive(ui.consume_supplication, Interval > 0);
+    SetActive({node, "content/beauty1/supplication"}, Interval > 0);
     if (Interval < 1) return;
     SetText(ui.beauty1RewardSuplusNumber, LeftOf(*CoinActivity));
     if (row) SetText(ui.beauty1Consume, row->speedCoin);

@@ -79,13 +79,9 @@ ANSWERS {
   Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Die(&p); });
 
-  // The event of the rules, the dialogue in it, who was asked: Madam Ru sends the player to the next place, Hong
-  // to the shore that all servers share.
-  constexpr int Ferry = 502010, HeronMeadow = 1002, byHong = 3, OtherShore = 3001;
-  On<RaiseEvent>(Ferry, [](Player& p, const RaiseEvent& raised) {
-    if (raised.step == byHong) p.Enter(OtherShore);
-    else p.Enter(HeronMeadow, "from_willow_ford");
-  });
+  // The event of the rules: Madam Ru sends the player to the shore that all servers share.
+  constexpr int Ferry = 502010, OtherShore = 3001;
+  On<RaiseEvent>(Ferry, [](Player& p) { p.Enter(OtherShore); });
   When(SceneEntered, [](Player& p) {
     if (p.scene->row.id == OtherShore && !std::exchange(p.State<OnTheShore>().hasBeen, 1))
       p.Send(ShowScreen{"CrossServerMessagePanel"});

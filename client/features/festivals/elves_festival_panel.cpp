@@ -19,6 +19,12 @@ class ElvesFestivalPanel : public TabHost {
     takesOneName = true;
     TabHost::Init();
     ReadManifest(ui);
+    for (const Page* page : {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}) {
+      const Ref<TriggerListener>& tab = page->tab;
+      if (!tab) continue;
+      if (!tab->selectTrans) tab->selectTrans = tab->node->FindChild("select");
+      SetBtnClick(tab, {this, [this](int, Ref<Node> chosen) { ChooseTab(chosen); }});
+    }
   }
   void OnStart() override {
     const int festivalID = NewActivityManage::FirstAt(ActivityPos::ElvesFestival);

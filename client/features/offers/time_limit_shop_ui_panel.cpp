@@ -13,6 +13,7 @@ struct TimeLimitShopUICellManifest {
   WIDGET(TriggerListener, exchargeBtn);
   WIDGET(Rect, vipTitle);
   WIDGET(Rect, getImage);
+  WIDGET(Rect, overdueImage);  // never shown
   WIDGET(Text, itemNum);
   WIDGET(Text, itemOrigial);
   WIDGET(Text, itemDiscount);
@@ -24,9 +25,9 @@ class TimeLimitShopUICell : public CellOf<TimeLimitShopUICellManifest> {};
 REGISTER(TimeLimitShopUICell);
 
 struct TimeLimitShopUIPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, TimeLimitShopUICell);
-  WIDGET(Text, time);
-  WIDGET(SImage, bg);
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, TimeLimitShopUICell, "VerticalScrollView");
+  WIDGET(Text, time, "over_propet/time");
+  WIDGET(SImage, bg, "bg");
 };
 
 // Things for gold, for some days: those of one activity. Whoever can't pay is led to where gold comes from.
@@ -102,6 +103,7 @@ class TimeLimitShopUIPanel : public UIBase {
     SetActive(its.gotoBtn, !isBought && !isLacking);
     SetActive(its.exchargeBtn, !isBought && isLacking);
     SetActive(its.getImage, isBought);
+    SetActive(its.overdueImage, false);
   }
 
   void OnClickExchange(int, Ref<Node> button) {

@@ -10,18 +10,18 @@
 #include "ui/panel.h"
 
 struct QuestionPanelManifest {
-  WIDGET(Rect, module1);        // before the first question
-  WIDGET(Text, count);
-  WIDGET(Rect, module2);
-  WIDGET(Text, time);
-  WIDGET(Text, question_num);
-  WIDGET(Text, msg);
-  WIDGET(Rect, Answers);        // a button for each area,
+  WIDGET(Rect, module1, "module1");  // before the first question
+  WIDGET(Text, count, "module1/count");
+  WIDGET(Rect, module2, "module2");
+  WIDGET(Text, time, "module2/time");
+  WIDGET(Text, question_num, "module2/question_num");
+  WIDGET(Text, msg, "module2/msg");
+  WIDGET(Rect, Answers);  // a button for each area,
   WIDGET(TriggerListener, left);
   WIDGET(TriggerListener, right);
-  WIDGET(Rect, dui);            // and marks that move to one of them
-  WIDGET(Rect, cuo);
-  WIDGET(Rect, question_rank);  // who leads, and how the player does
+  WIDGET(Rect, dui, "module2/question_rank/dui");  // and marks that move to one of them
+  WIDGET(Rect, cuo, "module2/question_rank/cuo");
+  WIDGET(Rect, question_rank, "module2/question_rank");  // who leads, and how the player does
 };
 
 // A quiz that one answers with one's feet: the server asks, and whoever stands in the area beside an answer has given

@@ -10,7 +10,10 @@ struct TongxingzhengExchangeUIPanelCellManifest {
   WIDGET(Text, index);  // how often it was bought, and may be
   WIDGET(SImage, Icon);
 };
-class TongxingzhengExchangeUIPanelItem : public CellOf<TongxingzhengExchangeUIPanelCellManifest> {};
+class TongxingzhengExchangeUIPanelItem : public CellOf<TongxingzhengExchangeUIPanelCellManifest> {
+ public:
+  FIELD(Ref<TriggerListener>, triggerListener);  // none: the one of its node
+};
 REGISTER(TongxingzhengExchangeUIPanelItem);
 
 struct TongxingzhengExchangeUIPanelManifest {
@@ -85,7 +88,9 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     SetPhoto(its.Icon, FindLook(goods->item).photo);
     cell->node->name = std::to_string(index);
     SetActive({cell->node, "chosen"}, index == chosen);
-    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
+    const Ref<TriggerListener> button = cell.As<TongxingzhengExchangeUIPanelItem>()->triggerListener;
+    (button ? button : TriggerListener::Get(cell->node))
+        ->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
       chosen = index;
       ui.itemsLHSV->Refresh();
       SetBuyInfo(index);

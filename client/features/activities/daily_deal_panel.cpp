@@ -9,6 +9,8 @@ struct DailyDealPanelCellManifest {
   WIDGET(Text, costText);      // how much it is worth
   WIDGET(Rect, item);
   WIDGET(TriggerListener, btnTrans);
+  WIDGET(Text, rechargeBtnText);  // what the button does: buy,
+  WIDGET(Text, getBtnText);       // or take
   WIDGET(Rect, reachTrans);
 };
 class DailyDealPanelCell : public CellOf<DailyDealPanelCellManifest> {};
@@ -17,7 +19,7 @@ REGISTER(DailyDealPanelCell);
 // Packs for real money, new every day. The server tells when one has been paid, then it can be taken.
 class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
   OPERATION(GetActivityList);
-  HANDLER(Claim);
+  HANDLER(OnCellBtnClick);
 
   void Init() override { UseRows(node->GetBelow<LoopScrollView>()); }
   void OnStart() override { PaymentOrders::Open(); }
@@ -37,15 +39,15 @@ class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
     ShowItems(its.item, ForPlayer(deal.itemInfoList));
     SetActive(its.btnTrans, part.Status == NewActivityStatus::Init || part.Status == NewActivityStatus::Suc);
     SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
-    SetCaption(its.btnTrans,
-        GetLanguageText(part.Status == NewActivityStatus::Suc ? "system_ui_auto_2810" : "Button_tips_12"));
+    SetActive(its.rechargeBtnText, part.Status == NewActivityStatus::Init);
+    SetActive(its.getBtnText, part.Status == NewActivityStatus::Suc);
   }
 
-  void Claim(int, Ref<Node> button) {
+  void OnCellBtnClick(int, Ref<Node> button) {
     const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, KeyAt(button));
     const auto deal = part && loader ? loader->GetActivityRow(part->ActivityKey) : nullptr;
     if (!deal) return;
-    if (part->Status != NewActivityStatus::Init) return ActivityRows::Claim(button);
+    if (part->Status != NewActivityStatus::Init) return Claim(button);
     const auto product = ProductOf(*deal);
     if (!product) return;
     if (MainPlayer()->Get(prop::VIPLevel) < deal->vipLimit)

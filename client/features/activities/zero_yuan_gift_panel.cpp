@@ -1,6 +1,5 @@
 #include "kits/activities/showcase.h"
 #include "net/network_manager.h"
-#include "platform/widgets/tween.h"
 #include "records/activities.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
@@ -10,6 +9,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -34,7 +34,7 @@ struct ZeroYuanGiftPanelManifest {
   WIDGET(SImage, m_MoneyIcon);
   WIDGET(Text, m_MoneyNum);
   WIDGET(LoopHorizontalScrollView, m_LHSV, ZeroYuanCell);
-  WIDGET(TweenPosition, tween);  // pictures and things float a little
+  WIDGET(SimpleTween, m_SimpleTween);  // pictures and things float a little
   WIDGET(Rect, effectTrans);
   WIDGET(SImage, m_icon);
   WIDGET(RenderRotation, m_render);
@@ -116,7 +116,7 @@ class ZeroYuanGiftPanel : public UIBase {
     SetActive(ui.m_render, false);
     if (isPicture) SetPhoto(ui.m_icon, ForPlayer(row->model));
     else if (row->model.showType != FACTION) showcase_.Show(ui.m_render, row->model, uiName);
-    ui.tween->SetEnabled(isPicture || row->model.showType == MODEL || row->model.showType == EFFECT);
+    ui.m_SimpleTween->SetEnabled(isPicture || row->model.showType == MODEL || row->model.showType == EFFECT);
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<ZeroYuanCell>()->ui;

@@ -3,6 +3,7 @@
 #include "tables/finds.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -15,19 +16,43 @@ struct TreasureShopCellManifest {
   WIDGET(Rect, starObj);
   WIDGET(Text, name);
   WIDGET(Text, price);
-  WIDGET(TriggerListener, buy);
 };
-class TreasureShopCell : public CellOf<TreasureShopCellManifest> {};
+class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
+  HANDLER(Bought);
+  HANDLER(ShowTips);
+
+ public:
+  void ShowItem(const TreasureShopItemInfo& one) {
+    Item = one;
+    ShowLook({ui.photo, ui.bg, ui.frame, ui.number, ui.rankText, ui.starObj}, FindLook(one.Item_id),
+        std::to_string(one.ItemCount));
+    SetText(ui.name, GameItemUtil::GetItemName(one.Item_id));
+    SetText(ui.price, one.Price);
+  }
+
+ private:
+  void Bought(int, Ref<Node>) {
+    if (CountOf(CapitalType::TreasureCoin) < Item.Price)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    GameItemUtil::CommonMessage({this, [id = Item.ID] { Send(BuyForFindCoins{id}); }},
+        GameItemUtil::GetLanguageThenFormat("system_91000356", {Item.Price, GameItemUtil::GetItemName(Item.Item_id)}));
+  }
+  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Item.Item_id); }
+
+  TreasureShopItemInfo Item;
+};
 REGISTER(TreasureShopCell);
 
 struct TreasureShopPanelManifest {
   WIDGET(LoopVerticalScrollView, ItemsScrollView, TreasureShopCell);
-  WIDGET(TriggerListener, equip_tab);
-  WIDGET(TriggerListener, rune_tab);
-  WIDGET(TriggerListener, item_tab);
+  WIDGET(Text, CoinText);
+  WIDGET(Rect, EquipSelect);  // the marks of the chosen tab
+  WIDGET(Rect, RuneSelect);
+  WIDGET(Rect, ItemSelect);
 };
 
-// What finder's coins buy, for the player's profession. Opened with the number of a tab.
+// What finder's coins buy, for the player's profession. Opened with the number of a tab, which is the name of its
+// button.
 class TreasureShopPanel : public UIBase {
   HANDLER(SwitchItem);
 
@@ -36,33 +61,29 @@ class TreasureShopPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    goods.Use(ui.ItemsScrollView, {this, &TreasureShopPanel::ItemShow});
+    goods.Use(ui.ItemsScrollView, {this, [](Ref<LoopViewPoolCell> cell, const TreasureShopItemInfo* const& one) {
+      cell.As<TreasureShopCell>()->ShowItem(*one);
+    }});
   }
   void OnStart() override {
     const auto [tab] = Given<int>();
-    (tab == 1 ? ui.equip_tab : tab == 2 ? ui.rune_tab : ui.item_tab)->DoSelect();
+    ShowCoins();
+    ShowTab(tab == 1 || tab == 2 ? tab : 3);
   }
-  void SwitchItem(int tab) {
+  void Register() override { Listen(MainPlayer(), prop::TreasureCoin, {this, &TreasureShopPanel::ShowCoins}); }
+  void ShowCoins() { SetText(ui.CoinText, CountOf(CapitalType::TreasureCoin)); }
+
+  void SwitchItem(int, Ref<Node> tab) { ShowTab(KeyOf(tab)); }
+  void ShowTab(int tab) {
+    if (tab < 1 || tab > 3) return;
+    SetActive(ui.EquipSelect, tab == 1);
+    SetActive(ui.RuneSelect, tab == 2);
+    SetActive(ui.ItemSelect, tab == 3);
     std::vector<const TreasureShopItemInfo*> all;
     const int profession = MainPlayer()->Get(prop::Prof);
     for (const TreasureShopItemInfo& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
       if (one.Type == tab && one.IsFor(profession)) all.push_back(&one);
     goods.Open(all);
-  }
-  void ItemShow(Ref<LoopViewPoolCell> cell, const TreasureShopItemInfo* const& offer) {
-    const TreasureShopItemInfo& one = *offer;
-    auto& its = cell.As<TreasureShopCell>()->ui;
-    ShowLook({its.photo, its.bg, its.frame, its.number, its.rankText, its.starObj}, FindLook(one.Item_id),
-        std::to_string(one.ItemCount));
-    SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
-    SetText(its.price, one.Price);
-    its.buy->AddEventListener(PointerKind::Click, {this, [this, offer](int, Ref<Node>) {
-      if (CountOf(CapitalType::TreasureCoin) < offer->Price)
-        return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-      GameItemUtil::CommonMessage({this, [id = offer->ID] { Send(BuyForFindCoins{id}); }},
-          GameItemUtil::GetLanguageThenFormat(
-              "system_91000356", {offer->Price, GameItemUtil::GetItemName(offer->Item_id)}));
-    }});
   }
 };
 REGISTER(TreasureShopPanel);

@@ -27,9 +27,11 @@ struct ExchangesDealUIPanelManifest {
   WIDGET(Text, m_unitPrice);
   WIDGET(Text, m_price_field);
   WIDGET(Keypad, m_price_input);
+  WIDGET(TriggerListener, m_exitPrice);  // hides the keys
   WIDGET(TriggerListener, m_enter_password);
   WIDGET(Text, m_vip_des);
   WIDGET(LoopVerticalScrollView, m_scrollView, EquipDealCell);  // what others ask for the same
+  WIDGET(Rect, m_preview_value);        // nobody else sells it
   WIDGET(Text, record);                 // how often it is on sale
   WIDGET(Text, places);
   WIDGET(TriggerListener, m_put_away);
@@ -56,6 +58,7 @@ class ExchangesDealUIPanel : public UIBase {
     others.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
       cell.As<EquipDealCell>()->Show(goods, goods.amount > 0 ? goods.price / goods.amount : 0);
     }});
+    SetBtnClick(ui.m_exitPrice, {this, [this](int, Ref<Node>) { ui.m_price_input->Close(); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
@@ -64,6 +67,7 @@ class ExchangesDealUIPanel : public UIBase {
     lastCount = 0;
     password.clear();
     others.Open({});
+    SetActive(ui.m_preview_value, false);
     ui.m_price_input->Close();
     SetText(ui.record, "");
     SetText(ui.places, "");
@@ -92,6 +96,7 @@ class ExchangesDealUIPanel : public UIBase {
   }
   void ShowOthers(const PricesOfOthers& prices) {
     others.Open(prices.cheapest);
+    SetActive(ui.m_preview_value, prices.cheapest.empty());
     SetText(ui.record, prices.all > 0 ? std::to_string(prices.all) : "");
   }
   void GoodsTipsShow(int, Ref<Node> cell) {

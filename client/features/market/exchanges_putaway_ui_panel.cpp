@@ -16,6 +16,7 @@ REGISTER(EquipOrItemCell);
 struct ExchangesPutawayUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_equipScroll, ExchangesItemCell);
   WIDGET(LoopVerticalScrollView, m_previewScroll, EquipOrItemCell);
+  WIDGET(Rect, m_putaway_bg);  // in place of the goods while there are none
 };
 
 // The player's own goods on the market, and his bag beside them: a tap puts something out, or takes it back.
@@ -42,7 +43,10 @@ class ExchangesPutawayUIPanel : public UIBase {
     Send(AskForOwnGoods());
   }
   void Register() override {
-    Listen<OwnGoods>({this, [this](const OwnGoods& own) { listings.Show(own.goods); }});
+    Listen<OwnGoods>({this, [this](const OwnGoods& own) {
+      listings.Show(own.goods);
+      SetActive(ui.m_putaway_bg, own.goods.empty());
+    }});
   }
   void OnLateUpdate() override {
     if (bag->Take()) ShowBagItem();

@@ -31,8 +31,7 @@ REGISTER(TreasureRecordCell);
 struct TreasureRepositorPanelManifest {
   WIDGET(LoopVerticalScrollView, ItemsScroll, TreasureRepositorItemCell);
   WIDGET(LoopVerticalScrollView, RecordsScroll, TreasureRecordCell);
-  WIDGET(TriggerListener, Sort);
-  WIDGET(TriggerListener, GetItem);
+  WIDGET(Text, SortText);
 };
 
 // What was dug up waits here until the player fetches it, and who has found what lately.
@@ -40,6 +39,8 @@ class TreasureRepositorPanel : public UIBase {
   HANDLER(ClickItem);
   HANDLER(ClickRecord);
   HANDLER(SeekForHelpBtnClick);
+  HANDLER(Sort);
+  HANDLER(GetItem);
 
   TreasureRepositorPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -50,17 +51,6 @@ class TreasureRepositorPanel : public UIBase {
     ReadManifest(ui);
     ui.ItemsScroll->SetHandler({this, &TreasureRepositorPanel::OnItemShow});
     ui.RecordsScroll->SetHandler({this, &TreasureRepositorPanel::OnRecShow});
-    SetBtnClick(ui.Sort, {this, [this](int, Ref<Node>) {
-      if (!things->View() || std::exchange(m_isRunning, true)) return;
-      ShowTimeLeft(ui.Sort->node->GetBelow<Text>(), ServerTimeIn(5),
-          {.form = TimeForm::Seconds,
-              .text = "BackpackPanel_text_1",
-              .over = "BackpackPanel_text_2",
-              .ticks = true,
-              .onOver = {this, [this] { m_isRunning = false; }}});
-      Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = things->View()->Capacity()});
-    }});
-    SetBtnClick(ui.GetItem, {this, [](int, Ref<Node>) { Send(TakeFindsHome()); }});
   }
   void OnStart() override {
     ShowThings();
@@ -70,6 +60,18 @@ class TreasureRepositorPanel : public UIBase {
   void OnLateUpdate() override {
     if (things->Take()) ShowThings();
   }
+
+  void Sort() {
+    if (!things->View() || std::exchange(m_isRunning, true)) return;
+    ShowTimeLeft(ui.SortText, ServerTimeIn(5),
+        {.form = TimeForm::Seconds,
+            .text = "BackpackPanel_text_1",
+            .over = "BackpackPanel_text_2",
+            .ticks = true,
+            .onOver = {this, [this] { m_isRunning = false; }}});
+    Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = things->View()->Capacity()});
+  }
+  void GetItem() { Send(TakeFindsHome()); }
 
   void ShowThings() {
     const int capacity = things->View() ? things->View()->Capacity() : 0;

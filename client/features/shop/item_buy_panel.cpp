@@ -18,6 +18,8 @@ struct ItemBuyPanelManifest {
   WIDGET(Text, limitText);
   WIDGET(Text, count);
   WIDGET(SImage, currency);
+  WIDGET(Rect, Icon);   // beside the price: of a currency,
+  WIDGET(Rect, Icon2);  // or season coins
   WIDGET(Text, price);
   WIDGET(Rect, keyBoardTrans);
   WIDGET(TriggerListener, Buy);
@@ -107,6 +109,8 @@ class ItemBuyPanel : public UIBase {
     ShowItem(ui.slot, goods.item);
     SetText(ui.name, GameItemUtil::GetItemName(goods.item));
     SetPhoto(ui.currency, FindLook(-goods.currency).photo);
+    SetActive(ui.Icon, !goods.isForSeasonCoins);
+    SetActive(ui.Icon2, goods.isForSeasonCoins);
     auto item = GameItemUtil::GetItemMainCfg(goods.item);
     const auto tips = Split(item ? std::string_view(item->ItemBaseTips) : std::string_view(), ',');
     SetText(ui.type, item ? GetLanguageText(tips[0]) : "");

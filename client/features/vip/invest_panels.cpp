@@ -6,6 +6,8 @@
 #include "tables/vip.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 // Something that is paid once and pays back day by day: the days, those that can be claimed first, and the button to
@@ -13,19 +15,31 @@
 
 struct InvestRewardCellManifest {
   WIDGET(Text, RewardIntr);
-  WIDGET(Text, DesLabel);
-  WIDGET(Rect, items);
-  WIDGET(TriggerListener, GetButton);
+  WIDGET(Text, DesLabel);     // of the month card,
+  WIDGET(Text, RewardCount);  // which pays back gold
+  WIDGETS(Rect, ItemObjs);    // of VIPs, who have things
+  WIDGET(Image, GetButton);
   WIDGET(Rect, HasGet);
   WIDGET(Rect, Miss);
 };
-class InvestRewardCell : public CellOf<InvestRewardCellManifest> {};
-REGISTER(InvestRewardCell);
+class InvestRewardCell : public CellOf<InvestRewardCellManifest> {
+ public:
+  HANDLER(GetAward);
+  std::function<void()> take;
 
-struct InvestPanelManifest {
-  WIDGET(LoopVerticalScrollView, RewardScroll, InvestRewardCell);
-  WIDGET(TriggerListener, BoughtButton);
+ private:
+  void GetAward() {
+    if (take) take();
+  }
 };
+class MonthInvestRewardCell : public InvestRewardCell {};
+REGISTER(MonthInvestRewardCell);
+
+class VIPInvestRewardCell : public InvestRewardCell {
+  HANDLER(OnClickAward);
+  void OnClickAward(int, Ref<Node> thing) { TipsUtil::OnlyShowTipsByID(ParseInt(thing->name)); }
+};
+REGISTER(VIPInvestRewardCell);
 
 class InvestPanel : public UIBase {
  protected:
@@ -47,16 +61,15 @@ class InvestPanel : public UIBase {
   virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // what it brings
   virtual bool IsMissed(int day) const = 0;
   virtual void Take(int day) = 0;
-  virtual void Buy() = 0;
   virtual bool Runs() const = 0;
 
-  void Init() override {
-    ReadManifest(ui);
-    ui.RewardScroll->SetHandler({this, &InvestPanel::ShowCell});
-    SetBtnClick(ui.BoughtButton, {this, [this](int, Ref<Node>) { Buy(); }});
+  void Use(const Ref<LoopVerticalScrollView>& list, const Ref<Image>& button) {
+    list_ = list;
+    button_ = button;
+    list->SetHandler({this, &InvestPanel::ShowCell});
   }
   void OnStart() override {
-    SetGrey(ui.BoughtButton, Runs());
+    SetGrey(button_, Runs());
     Order();
   }
   void Register() override {  // what the player watches may be missed at midnight
@@ -68,16 +81,16 @@ class InvestPanel : public UIBase {
       const bool ready = one.second == InvestAwardState::CanGet, otherReady = other.second == InvestAwardState::CanGet;
       return ready != otherReady ? ready : one.first < other.first;
     });
-    ui.RewardScroll->Resume(int(days_.size()));
+    list_->Resume(int(days_.size()));
   }
   void Refresh() {  // the order stays while the player looks
-    SetGrey(ui.BoughtButton, Runs());
+    SetGrey(button_, Runs());
     const auto now = Days();
     if (days_.empty()) return Order();  // he has just bought it
     for (auto& [day, state] : days_)
       for (auto& [other, its] : now)
         if (other == day) state = its;
-    ui.RewardScroll->Refresh();
+    list_->Refresh();
   }
   void ShowCell(Ref<LoopViewPoolCell> cell, int index) {
     const auto [day, state] = days_.at(size_t(index));
@@ -90,33 +103,37 @@ class InvestPanel : public UIBase {
     SetActive(its.Miss, isMissed);
     SetActive(its.GetButton, !isHad && !isMissed);
     SetGrey(its.GetButton, state != InvestAwardState::CanGet);
-    its.GetButton->AddEventListener(PointerKind::Click, {this, [this, day, state](int, Ref<Node>) {
+    reward->take = [this, day, state] {
       if (state == InvestAwardState::CanGet) Take(day);
-    }});
+    };
   }
-  InvestPanelManifest ui;
 
  private:
+  Ref<LoopVerticalScrollView> list_;
+  Ref<Image> button_;
   std::vector<std::pair<int, InvestAwardState>> days_;
 };
 
-struct MonthPurseManifest {
+struct MonthInvestRewardUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, RewardScroll, MonthInvestRewardCell);
+  WIDGET(Image, BoughtButton);
   WIDGET(Text, DiamondText);
   WIDGET(Text, BindDiamondText);
 };
 class MonthInvestRewardUIPanel : public InvestPanel {
-  MonthPurseManifest purse;
+  HANDLER(BoughtMonthCard);
+  MonthInvestRewardUIPanelManifest ui;
   void Init() override {
-    InvestPanel::Init();
-    ReadManifest(purse);
+    ReadManifest(ui);
+    Use(ui.RewardScroll, ui.BoughtButton);
   }
   void OnStart() override {
     InvestPanel::OnStart();
     ShowPurse();
   }
   void ShowPurse() {
-    SetText(purse.DiamondText, m_player->GetPropInt("GoldCoin"));
-    SetText(purse.BindDiamondText, m_player->GetPropInt("BindGoldCoin"));
+    SetText(ui.DiamondText, m_player->GetPropInt("GoldCoin"));
+    SetText(ui.BindDiamondText, m_player->GetPropInt("BindGoldCoin"));
   }
   void Register() override {
     InvestPanel::Register();
@@ -136,7 +153,7 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     auto row = rewards->GetConfig(day);
     SetText(cell.ui.RewardIntr,
         day == 0 ? GetLanguageText("VIPreward_02") : GameItemUtil::GetLanguageThenFormat("VIPreward_03", {day}));
-    ShowItems(cell.ui.items, {{CapitalType::Gold, row ? row->Card_reward : 0}});
+    SetText(cell.ui.RewardCount, row ? int(row->Card_reward) : 0);
     if (day == 0 || day == 4 || day == 17 || day == 30)
       SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
   }
@@ -144,13 +161,23 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     return day > 0 && (HasRunOut("MonthGoldDate", BuyMonthGold::days) || (Today() && day <= *Today()));
   }
   void Take(int day) override { Send(TakeMonthGold{day}); }
-  void Buy() override {
+  void BoughtMonthCard() {
     if (!GameItemUtil::ifNeedPopupRecharge(BuyMonthGold::price, false) && !Today()) Send(BuyMonthGold());
   }
 };
 REGISTER(MonthInvestRewardUIPanel);
 
+struct VIPInvestRewardUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, RewardsScroll, VIPInvestRewardCell);
+  WIDGET(Image, BoughtButton);
+};
 class VIPInvestRewardUIPanel : public InvestPanel {
+  HANDLER(BoughtVIPInvestCard);
+  VIPInvestRewardUIPanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    Use(ui.RewardsScroll, ui.BoughtButton);
+  }
   void Register() override {
     InvestPanel::Register();
     for (const char* property : {"VIPGoldDate", "VIPGoldCycle"})
@@ -172,15 +199,21 @@ class VIPInvestRewardUIPanel : public InvestPanel {
       return cell.node->SetActive(false);
     }
     SetLanguageTextFormat(cell.ui.RewardIntr, "VIPreward_05", {Cycle(), day});
-    Things things;
-    for (const VIPInvestAward& award : row->VipAwards) things.emplace_back(award.rewardID, award.rewardNum);
-    ShowItems(cell.ui.items, things);
+    for (size_t i = 0; i < cell.ui.ItemObjs.size(); ++i) {
+      const Ref<Node>& place = cell.ui.ItemObjs[i]->node;
+      place->SetActive(i < row->VipAwards.size());
+      if (i >= row->VipAwards.size()) continue;
+      const VIPInvestAward& award = row->VipAwards[i];
+      place->name = std::to_string(award.rewardID);
+      ShowReward(place, award.rewardID, "");
+      SetText({place, "name"}, award.rewardNum);
+    }
   }
   bool IsMissed(int day) const override {
     return HasRunOut("VIPGoldDate", BuyVipGold::days) || (Today() && (Cycle() - 1) * 7 + day - 1 < *Today());
   }
   void Take(int day) override { Send(TakeVipGold{day}); }
-  void Buy() override {
+  void BoughtVIPInvestCard() {
     if (GameItemUtil::ifNeedPopupRecharge(BuyVipGold::price, false)) return;
     if (m_player->Get(prop::VIPLevel) < BuyVipGold::fromLevel) {
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())

@@ -11,7 +11,6 @@
 #include "ui/text/time_left.h"
 
 struct VipLevelCellManifest {
-  WIDGET(TriggerListener, select);
   WIDGET(Rect, SelectObj);
   WIDGET(SImage, LevelText);
   WIDGET(Rect, redPoint);
@@ -34,7 +33,18 @@ struct VIPMainUIPanelManifest {
   WIDGET(Text, ProgressConditionText);
   WIDGET(Text, ReaminText);
   WIDGET(Rect, VIPBought);           // six cards
-  WIDGET(Rect, cards);
+  WIDGET(Rect, YearButton);
+  WIDGET(Rect, SeasonButton);
+  WIDGET(Rect, MonthButton);
+  WIDGET(Rect, V3Button);
+  WIDGET(Rect, V2Button);
+  WIDGET(Rect, V1Button);
+  WIDGET(Rect, YearInt);             // marks of the chosen one
+  WIDGET(Rect, SeasonInt);
+  WIDGET(Rect, MonthInt);
+  WIDGET(Rect, V3Int);
+  WIDGET(Rect, V2Int);
+  WIDGET(Rect, V1Int);
   WIDGET(Text, YearPrice);
   WIDGET(Text, SeasonPrice);
   WIDGET(Text, MonthPrice);
@@ -51,6 +61,12 @@ struct VIPMainUIPanelManifest {
   WIDGET(Rect, GiftBagItemContent);
   WIDGET(TriggerListener, GiftBagBuyBtn);
   WIDGET(TriggerListener, DayGiftBagGetBtn);
+  WIDGET(Text, PrivilegeFightingShowText);  // the same once more, where the cards have a page of their own
+  WIDGET(LoopVerticalScrollView, PrivilegeShowScroll, VipPrivilegeCell);
+  WIDGET(Text, GiftBagNameNoVIP);
+  WIDGET(Text, GiftBagBuyNoVIP);
+  WIDGET(Rect, GiftBagItemContentNoVIP);
+  WIDGET(TriggerListener, DayGiftBagGetBtnNoVIP);
 };
 
 // What VIP levels give, how long the player's own lasts, and the cards that make him one: three to try, three to pay
@@ -58,32 +74,34 @@ struct VIPMainUIPanelManifest {
 // Opened with one of the six, from 1, the year, to 6, the first trial.
 class VIPMainUIPanel : public UIBase {
   HANDLER(ClickVipCard);
+  HANDLER(OnClickVipLevel);
+  HANDLER(BecomeVip);
   HANDLER(Recharge);
   HANDLER(Renew);
   HANDLER(ReceiveVip);
 
   struct Card {
     int level, paid, trial;
-    const char *state, *mark;
+    const char* state;
   };
-  static constexpr Card all[] = {{6, 3, 0, "", "YearInt"}, {5, 2, 0, "", "SeasonInt"}, {4, 1, 0, "", "MonthInt"},
-      {3, 0, 3, "SecondGiveVipCard", "V3Int"}, {2, 0, 2, "GiveVipCard", "V2Int"},
-      {1, 0, 1, "FirstGiveVipCard", "V1Int"}};
+  static constexpr Card all[] = {{6, 3, 0, ""}, {5, 2, 0, ""}, {4, 1, 0, ""}, {3, 0, 3, "SecondGiveVipCard"},
+      {2, 0, 2, "GiveVipCard"}, {1, 0, 1, "FirstGiveVipCard"}};
   static constexpr int levels = 9, hint = 8000035;  // an effect
   VIPMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<VipCfgLoader> loader = ConfigManager::Get<VipCfgLoader>();
-  ListRows<const VipPrivilegeCfg*> privileges;
+  ListRows<const VipPrivilegeCfg*> privileges, privilegesOfCard;
   int CurrentSelectLevel = 1, card = 1;
 
   void Init() override {
     ReadManifest(ui);
     ui.VipLevelScroll->SetHandler({this, &VIPMainUIPanel::ShowLevelCell});
     privileges.Use(ui.VipPrivilegeScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
-    SetBtnClick(ui.BoughtButton, {this, &VIPMainUIPanel::BecomeVip});
+    if (ui.PrivilegeShowScroll)
+      privilegesOfCard.Use(ui.PrivilegeShowScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
     SetBtnClick(ui.GiftBagBuyBtn, {this, &VIPMainUIPanel::ClickGiftBagBuyBtn});
-    SetBtnClick(
-        ui.DayGiftBagGetBtn, {this, [this](int, Ref<Node>) { OpenPanel(SeeVipGift{.level = CurrentSelectLevel}); }});
+    for (const auto& button : {ui.DayGiftBagGetBtn, ui.DayGiftBagGetBtnNoVIP})
+      SetBtnClick(button, {this, [this](int, Ref<Node>) { OpenPanel(SeeVipGift{.level = CurrentSelectLevel}); }});
   }
   void OnStart() override {
     const auto [wanted] = Given<int>();
@@ -156,6 +174,9 @@ class VIPMainUIPanel : public UIBase {
 
   // ---- the cards
 
+  std::array<Ref<Rect>, 6> Cards() const {
+    return {ui.YearButton, ui.SeasonButton, ui.MonthButton, ui.V3Button, ui.V2Button, ui.V1Button};
+  }
   void ShowCards() {
     SetActive(ui.VIPInfo, false);
     SetActive(ui.VIPBought, true);
@@ -164,11 +185,13 @@ class VIPMainUIPanel : public UIBase {
     int paid = 3;
     for (auto& price : {ui.YearPrice, ui.SeasonPrice, ui.MonthPrice})
       if (auto its = loader->GetCardInfo(paid--)) SetText(price, its->Vipspend);
-    for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) {
-      const Ref<Node> its = ui.cards->node->Children()[size_t(i)];
+    const std::array marks = {ui.YearInt, ui.SeasonInt, ui.MonthInt, ui.V3Int, ui.V2Int, ui.V1Int};
+    for (int i = 0; i < int(marks.size()); ++i) {
+      if (!Cards()[size_t(i)]) continue;
+      const Ref<Node> its = Cards()[size_t(i)]->node;
       const bool isChosen = i == card - 1, isHad = all[i].trial > 0 && m_player->GetPropInt(all[i].state) == 2;
       SetActive({its, "select"}, isChosen);
-      SetActive({its, all[i].mark}, isChosen);
+      SetActive(marks[size_t(i)], isChosen);
       SetActive({its, "redPoint"}, isChosen && all[i].level == Level() && HasDayGift());
       isChosen ? PlayUIEffect(hint, {its, "effect"}) : StopUIEffect(hint, {its, "effect"});
       SetActive({its, "receive"}, isHad);
@@ -189,8 +212,11 @@ class VIPMainUIPanel : public UIBase {
     }
     ShowPrivilegeInfo(chosen.level);
   }
-  void ClickVipCard(int option) {
-    card = option;
+  void ClickVipCard(int, Ref<Node> button) {
+    const auto cards = Cards();
+    const auto its = std::ranges::find_if(cards, [&](auto& each) { return each && each->node == button; });
+    if (its == cards.end()) return;
+    card = int(its - cards.begin()) + 1;
     ShowCards();
   }
   void BecomeVip(int, Ref<Node>) {
@@ -215,9 +241,8 @@ class VIPMainUIPanel : public UIBase {
     SetPhoto(its.LevelText, Format("yellow_{0}", {index + 1}));
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
     SetActive(its.redPoint, index + 1 == Level() && HasDayGift());
-    its.select->AddEventListener(
-        PointerKind::Click, {this, [this, index](int, Ref<Node>) { ShowPrivilegeInfo(index + 1); }});
   }
+  void OnClickVipLevel(int, Ref<Node> cell) { ShowPrivilegeInfo(ui.VipLevelScroll->GetIndex(cell) + 1); }
   void ShowTitle(int level) {
     const int title = level < 4 ? 100001 : level < 6 ? 100002 : level < 8 ? 100003 : level == 8 ? 100004 : 100005;
     const auto row = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(title);
@@ -232,11 +257,14 @@ class VIPMainUIPanel : public UIBase {
     std::vector<const VipPrivilegeCfg*> all;
     for (const VipPrivilegeCfg& row : loader->GetAllPrivileges()) {
       const std::string& value = row.Privileges.at(level);
-      if (row.ID == 0) SetText(ui.PrivilegeFightingText, GameItemUtil::GetLanguageThenFormat(row.Language, {value}));
+      if (row.ID == 0)
+        for (const auto& text : {ui.PrivilegeFightingText, ui.PrivilegeFightingShowText})
+          SetText(text, GameItemUtil::GetLanguageThenFormat(row.Language, {value}));
       else if (!value.empty()) all.push_back(&row);
     }
     std::ranges::stable_partition(all, [&](auto* row) { return row->PrivilegeShowFlag.at(level) == 1; });
     privileges.Open(all);
+    if (ui.PrivilegeShowScroll) privilegesOfCard.Open(all);
     ui.VipLevelScroll->ResumeInPlace(levels);
     SetGiftBagInfo();
   }
@@ -253,18 +281,22 @@ class VIPMainUIPanel : public UIBase {
   void SetGiftBagInfo() {
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(CurrentSelectLevel);
     if (!gift) return;
-    SetLanguageTextFormat(ui.GiftBagName, "ui_text_vipgift", {CurrentSelectLevel});
+    for (const auto& name : {ui.GiftBagName, ui.GiftBagNameNoVIP})
+      SetLanguageTextFormat(name, "ui_text_vipgift", {CurrentSelectLevel});
     SetLanguageTextFormat(ui.GiftBagPrice, "ui_text_price", {gift->PriceShow});
-    ShowItems(ui.GiftBagItemContent, gift->OnceGiftItems);
+    for (const auto& items : {ui.GiftBagItemContent, ui.GiftBagItemContentNoVIP})
+      if (items) ShowItems(items, gift->OnceGiftItems);
     auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
-    SetText(ui.GiftBagBuy, gift->PriceBuy);
+    for (const auto& price : {ui.GiftBagBuy, ui.GiftBagBuyNoVIP}) SetText(price, gift->PriceBuy);
     SetGrey(ui.GiftBagBuyBtn, (bought && bought->bought > 0) || Level() < CurrentSelectLevel);
     const bool isReady = CurrentSelectLevel == Level() && HasDayGift();
-    SetGrey(ui.DayGiftBagGetBtn, !isReady);
-    if (!ui.DayGiftBagGetBtn) return;
-    const Ref<Node> button = ui.DayGiftBagGetBtn->node;
-    SetActive({button, "redPoint"}, isReady);
-    isReady ? PlayUIEffect(hint, {button, "effect"}) : StopUIEffect(hint, {button, "effect"});
+    for (const auto& its : {ui.DayGiftBagGetBtn, ui.DayGiftBagGetBtnNoVIP}) {
+      if (!its) continue;
+      const Ref<Node> button = its->node;
+      SetGrey(its, !isReady);
+      SetActive({button, "redPoint"}, isReady);
+      isReady ? PlayUIEffect(hint, {button, "effect"}) : StopUIEffect(hint, {button, "effect"});
+    }
   }
 
   void ClickGiftBagBuyBtn(int, Ref<Node> button) {

@@ -56,6 +56,7 @@ struct RenewRecommendPanelManifest {
 // The three cards that one pays for, once more.
 class RenewRecommendPanel : public UIBase {
   HANDLER(BecomeVip);  // of the buttons "buy_1", the month, to "buy_3"
+  HANDLER(Exit);
   RenewRecommendPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
@@ -67,6 +68,7 @@ class RenewRecommendPanel : public UIBase {
     const auto row = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(card);
     return row ? int(row->Vipspend) : 0;
   }
+  void Exit() { Close(); }
   void BecomeVip(int, Ref<Node> button) {
     const int card = ParseInt(Split(button->name, '_').back()), gold = PriceOf(card);
     GameItemUtil::CommonMessage({this,
@@ -80,6 +82,8 @@ REGISTER(RenewRecommendPanel);
 
 // Notices that a trial begins or is over: they close by themselves.
 class VipNotice : public UIBase {
+  HANDLER(OnClickClosePanel);
+
  protected:
   void OnStart() override {
     StopRoutine("CloseSoon");
@@ -89,6 +93,7 @@ class VipNotice : public UIBase {
   void ToVip() { OpenWith("RechargeSelectUIPanel", "SelectVip"); }
 
  private:
+  void OnClickClosePanel() { Close(); }
   Routine CloseSoon() {
     co_await Seconds(5);
     Close();

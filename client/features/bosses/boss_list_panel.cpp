@@ -25,7 +25,7 @@ std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
 void BossListPanel::Init() {
   ReadManifest(ui);
   bosses.Use(ui.mainView, {this, &BossListPanel::ShowCell}, {this, &BossListPanel::ShowChosen});
-  drops.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
+  if (ui.dropView) drops.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
   ui.noticeToggle->changed.Add({this, &BossListPanel::OnToggleValueChanged});
   kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillers::Killer& killer) {
     cell.As<BossWorldRecordCell>()->Show(killer);

@@ -56,8 +56,22 @@ REGISTER(BossWorldPanel);
 
 // ---- the house with its floors
 
+struct BossHomeLevelCellManifest {
+  WIDGET(Text, layer);
+  WIDGET(Rect, chosen);
+};
+class BossHomeLevelCell : public CellOf<BossHomeLevelCellManifest> {
+ public:
+  void SetLevel(int floor) {
+    SetText(ui.layer, std::to_string(floor) + GameItemUtil::GetLanguage("system_ui_auto_809"));
+  }
+};
+REGISTER(BossHomeLevelCell);
+
 struct BossHomeManifest {
-  WIDGET(Rect, levelGo);  // a button for each floor
+  WIDGET(Rect, levelGo);
+  WIDGET(LoopHorizontalScrollView, levelView, BossHomeLevelCell);  // a button for each floor
+  WIDGET(TriggerListener, bossMessageBtn);
   WIDGET(SImage, vipImg);  // who enters for free
   WIDGET(Text, desText);  // what the others pay
 };
@@ -67,17 +81,21 @@ class BossHomePanel : public BossListPanel {
 
  private:
   HANDLER(DoBtnClick);
+  HANDLER(DoLevelClick);
   BossHomeManifest home;
   int m_curLevel = 1;
 
   void Init() override {
     BossListPanel::Init();
     ReadManifest(home);
+    ui.bossmessageBtn = home.bossMessageBtn;
+    home.levelView->SetHandler({this, &BossHomePanel::SetLevelButton});
   }
   void OnStart() override {
+    constexpr int floors = 4;
     BossListPanel::OnStart();
     HasFloors();
-    ShowFloors();
+    home.levelView->Resume(floors);
   }
   static bool HasFloors() {
     const bool has = !ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(2).empty();
@@ -98,21 +116,19 @@ class BossHomePanel : public BossListPanel {
     const auto npc = FindNpc(boss.BossConfigID());
     return npc && npc->BossType != 0;
   }
-  void ShowFloors() {
-    const auto floors = home.levelGo->node->Children();
-    for (size_t i = 0; i < floors.size(); ++i) {
-      SetText(floors[i], std::to_string(i + 1) + GetLanguageText("system_ui_auto_809"));
-      SetActive({floors[i], "chosen"}, int(i) + 1 == m_curLevel);
-    }
+  void SetLevelButton(Ref<LoopViewPoolCell> cell, int index) {
+    const Ref<BossHomeLevelCell> button = cell.As<BossHomeLevelCell>();
+    button->SetLevel(index + 1);
+    SetActive(button->ui.chosen, index + 1 == m_curLevel);
   }
+  void DoLevelClick() { SetActive(home.levelGo, !home.levelGo->node->IsActiveSelf()); }
   void DoBtnClick(int, Ref<Node> button) {
-    const auto& floors = home.levelGo->node->Children();
-    const int floor = int(std::ranges::find(floors, button) - floors.begin()) + 1;
-    if (floor == m_curLevel) return;
+    const int floor = home.levelView->GetIndex(button) + 1;
+    if (floor < 1 || floor == m_curLevel) return;
     if (!HasFloors()) return;
     if (OnFloor(floor).empty()) return LogError(Format("未能读到{0}层数据，请检查是否配置！", {floor}));
     m_curLevel = floor;
-    ShowFloors();
+    home.levelView->Refresh();
     ShowBosses();
   }
   void ShowMore(BossInfo& boss) override {
@@ -151,6 +167,8 @@ REGISTER(BossHomePanel);
 
 struct PersonalBossManifest {
   WIDGET(LoopHorizontalScrollView, dropViewSure, BossWorldDropCell);
+  WIDGET(LoopVerticalScrollView, dropViewValue, BossWorldDropCell);  // what it may leave beside those
+  WIDGET(TriggerListener, bossMessageBtn);
 };
 class PersonalBossUIPanel : public BossListPanel {
  public:
@@ -162,6 +180,8 @@ class PersonalBossUIPanel : public BossListPanel {
   void Init() override {
     BossListPanel::Init();
     ReadManifest(own);
+    ui.bossmessageBtn = own.bossMessageBtn;
+    drops.Use(own.dropViewValue, {this, &BossWorldDropCell::ShowDrop});
     sureDrops.Use(own.dropViewSure, {this, &BossWorldDropCell::ShowDrop});
   }
   std::string Headline() const override {

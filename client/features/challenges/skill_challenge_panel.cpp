@@ -32,6 +32,7 @@ struct SkillChallengeCellManifest {
   WIDGET(Rect, finish);      // of a ring: its season is over
   WIDGET(Rect, noopen);
   WIDGET(Rect, wear);
+  WIDGET(Rect, SelectSprit);  // the chosen one
 };
 class SkillChallengeCell : public CellOf<SkillChallengeCellManifest> {};
 REGISTER(SkillChallengeCell);
@@ -145,6 +146,7 @@ class SkillChallengePanel : public UIBase {
     SetActive(its.finish, ring && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
+    SetActive(its.SelectSprit, rows.IsChosen(row));
   }
   static void ShowFigure(const Ref<UIModel>& model, const SkillCloneCfg& row, float scale) {
     model->IsSwitch = true;

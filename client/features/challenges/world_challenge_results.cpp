@@ -4,6 +4,7 @@
 #include "tables/event_prizes.h"
 #include "tables/roles.h"
 #include "ui/items/drop_cell.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
@@ -32,6 +33,7 @@ struct PersonalSettlementPanelManifest {
   WIDGET(LoopHorizontalScrollView, rewardLHSV, PersonalSettlementPanelCell);
 };
 class PersonalSettlementPanel : public UIBase {
+  HANDLER(OnItemIconClick);
   PersonalSettlementPanelManifest ui;
   RuleUtils::Drops dropItems;
 
@@ -65,6 +67,10 @@ class PersonalSettlementPanel : public UIBase {
     SetText(cell.As<PersonalSettlementPanelCell>()->prize.count, prize.Count);
     SetActive(cell, prize.Prof == 0 || prize.Prof == MainPlayer()->Get(prop::Prof));
     SetDropItem(cell, prize.ItemID);
+  }
+  void OnItemIconClick(int, Ref<Node> prize) {
+    const int index = ui.rewardLHSV->GetIndex(prize);
+    if (index >= 0 && index < int(dropItems.size())) TipsUtil::OnlyShowTipsByID(dropItems[size_t(index)].ItemID);
   }
   void ShowRank(int rank) {
     for (int i = ui.rankNum->node->ChildCount() - 1, left = std::min(rank, 999); i >= 0; --i, left /= 10) {

@@ -173,7 +173,18 @@ class MonsterClonePanel : public TrialPage {
 };
 REGISTER(MonsterClonePanel);
 
+struct EmoshenyuanPanelManifest {
+  WIDGET(Text, completeCountText);  // entries of today
+  WIDGET(TriggerListener, m_buyEvent);
+};
 class EmoshenyuanPanel : public TrialPage {
+  EmoshenyuanPanelManifest ui;
+  void Init() override {
+    TrialPage::Init();
+    ReadManifest(ui);
+    page.leftText = ui.completeCountText;
+    SetBtnClick(ui.m_buyEvent, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
+  }
   void Register() override {
     TrialPage::Register();
     Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
@@ -184,7 +195,6 @@ class EmoshenyuanPanel : public TrialPage {
   HANDLER(DoSingle);
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
-  HANDLER(OnBuyEvent);
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_EXP; }
   RuleUtils::Entries Left() const override {
     const auto [left, allowed] = RuleUtils::EntriesOf(*event,

@@ -14,6 +14,13 @@ struct LevelRewardCellManifest {
 class LevelRewardCell : public CellOf<LevelRewardCellManifest> {};
 REGISTER(LevelRewardCell);
 
+// One of the rewards, on a node that is called by its number.
+class LevelRewardItemCell : public LoopViewPoolCell {
+  HANDLER(ClickReward);
+  void ClickReward(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }  // wings have their own
+};
+REGISTER(LevelRewardItemCell);
+
 struct LevelRawardUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_NewActivityLVSV, "arrange/VerticalScrollView", LevelRewardCell);
 };
@@ -22,7 +29,6 @@ struct LevelRawardUIPanelManifest {
 class LevelRawardUIPanel : public ActivityRows<activity_template_57Loader> {
   OPERATION(GetActivityList);
   HANDLER(OnClickGetAward);
-  HANDLER(ClickReward);
 
   void Init() override {
     ReadManifest(ui);
@@ -56,7 +62,6 @@ class LevelRawardUIPanel : public ActivityRows<activity_template_57Loader> {
     SetActive(row.Miss, part.Status != NewActivityStatus::Completed && left == 0);
   }
   void OnClickGetAward(int, Ref<Node> button) { Claim(button); }
-  void ClickReward(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }  // wings have their own
 
   LevelRawardUIPanelManifest ui;
 };

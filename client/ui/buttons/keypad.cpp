@@ -18,6 +18,7 @@ void Keypad::Close() { node->SetActive(false); }
 
 void Keypad::Press(int, Ref<Node> key) {
   if (key->name == "OK" || key->name == "close_button") return Close();
+  if (key->name != "C" && !ToNumber<int>(key->name)) return;  // something else that stands among them
   const int64_t typed = key->name == "C" ? 0 : number_ * 10 + KeyOf(key);
   if (typed > most_ && beyond_ == Beyond::Ignored) return;
   if (typed > most_ && beyond_ == Beyond::Empties) {

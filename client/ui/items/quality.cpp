@@ -9,7 +9,8 @@ void ShowQuality(WidgetOf<SImage> ground, WidgetOf<SImage> frame, int quality) {
 void ShowLook(const SlotParts& parts, const ItemLook& look, const std::string& count) {
   ShowItem(parts.photo, look, count);
   SetPhoto(parts.photo, look.photo);
-  ShowQuality(parts.ground, parts.frame, std::max(0, look.color));
+  if (look.color > 0) ShowQuality(parts.ground, parts.frame, look.color);
+  else SetPhoto(parts.ground, "quality_bg"), SetPhoto(parts.frame, "quality_frame");
   SetText(parts.count, count);
   SetEquipRankNum(parts.rank, look.rank, look.thing);
   if (parts.star)

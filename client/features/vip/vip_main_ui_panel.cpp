@@ -12,7 +12,7 @@
 
 struct VipLevelCellManifest {
   WIDGET(Rect, SelectObj);
-  WIDGET(SImage, LevelText);
+  WIDGET(SImage, image1);
   WIDGET(Rect, redPoint);
 };
 class VipLevelCell : public CellOf<VipLevelCellManifest> {};
@@ -238,7 +238,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowLevelCell(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<VipLevelCell>()->ui;
-    SetPhoto(its.LevelText, Format("yellow_{0}", {index + 1}));
+    SetPhoto(its.image1, Format("yellow_{0}", {index + 1}));
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
     SetActive(its.redPoint, index + 1 == Level() && HasDayGift());
   }

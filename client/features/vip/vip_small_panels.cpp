@@ -15,6 +15,7 @@
 struct VipGiftPanelManifest {
   WIDGET(Rect, DayGiftBagItemContent);
   WIDGET(TriggerListener, DayGiftBagGetBtn);
+  WIDGET(TriggerListener, m_Exit);
 };
 
 // What a VIP level gives each day. Opened with the level; only the player's own can be taken.
@@ -23,7 +24,10 @@ class VipGiftPanel : public UIBase {
   VipGiftPanelManifest ui;
   int curShowVipLevel = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void OnStart() override {
     curShowVipLevel = Given<SeeVipGift>().level;
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
@@ -125,6 +129,7 @@ struct VIPPromptUIPanelManifest {
   WIDGET(Text, canBuyNum);
   WIDGET(Text, alreadyBuyNum);
   WIDGET(TriggerListener, m_buy);
+  WIDGET(TriggerListener, m_close);
 };
 
 // One more entry into an instance, as far as the VIP level allows it. Opened with the kind of allowance and the event.
@@ -134,7 +139,10 @@ class VIPPromptUIPanel : public UIBase {
   ActionType kind_{};
   int event_ = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void OnStart() override {
     const auto given = Given<BuyEntries>();
     if (!given.event) return Close();

@@ -26,8 +26,8 @@ struct FortuneCatPanelManifest {
   WIDGET(Text, maxCanGetGold);
   WIDGET(Text, selfGold);
   WIDGET(Text, getTotalGold);
-  WIDGET(Rect, digits);  // five wheels, the highest digit first
-  WIDGET(Rect, effect);
+  WIDGET(Rect, digits);  // holds the wheels
+  WIDGET(Rect, effect, "effect");
   WIDGET(TriggerListener, startLuckBtn);
   WIDGET(LoopVerticalScrollView, scrollView, FortuneCatRecordCell);
 };
@@ -35,6 +35,7 @@ struct FortuneCatPanelManifest {
 // A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives
 // rolls up on five wheels; until they stand still, nothing else changes.
 class FortuneCatPanel : public UIBase {
+  FIELD(std::vector<Ref<NewNumberTrunView>>, m_numContent);  // five, the highest digit first; none: those in "digits"
   static constexpr int purr = 8000100;
   FortuneCatPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -42,11 +43,13 @@ class FortuneCatPanel : public UIBase {
   int cat_act_id = 0;
   std::vector<CatPayment> m_fortuneList;
   bool isTurning_ = false;  // until a second after the result
-  double standsAt_ = 0;      // when it will stand still; 0: the result has not come
+  double standsAt_ = 0;  // when it will stand still; 0: the result has not come
   bool hasTurns_ = false;
 
   void Init() override {
     ReadManifest(ui);
+    if (m_numContent.empty() && ui.digits)
+      for (auto& digit : ui.digits->node->Children()) m_numContent.push_back(digit->GetBelow<NewNumberTrunView>());
     SetBtnClick(ui.startLuckBtn, {this, &FortuneCatPanel::OnClickStartLuck});
     ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       const CatPayment& lucky = m_fortuneList.at(size_t(index));
@@ -60,7 +63,7 @@ class FortuneCatPanel : public UIBase {
     cat_act_id = open.empty() ? 0 : open.front()->ActivityId;
     turns_ = open.empty() ? nullptr : open.front().As<activity_template_19Loader>();
     if (cat_act_id == 0) return;
-    for (auto& digit : ui.digits->node->Children()) digit->GetBelow<NewNumberTrunView>()->ShowNumber(0);
+    for (auto& wheel : m_numContent) wheel->ShowNumber(0);
     ShowOpenTime();
     RefreshTimes();
     StandStill();
@@ -122,9 +125,8 @@ class FortuneCatPanel : public UIBase {
   void OnFortuneResult(const CatPaid& paid) {
     constexpr float slowest = 10;
     int left = paid.gold;
-    const auto& digits = ui.digits->node->Children();
-    for (size_t i = digits.size(); i-- > 0; left /= 10)
-      digits[i]->GetBelow<NewNumberTrunView>()->PlayMoveNumber(left % 10, slowest * float(i + 1));
+    for (size_t i = m_numContent.size(); i-- > 0; left /= 10)
+      m_numContent[i]->PlayMoveNumber(left % 10, slowest * float(i + 1));
     isTurning_ = true;
     standsAt_ = FrameClock::Now() + 1;
   }

@@ -19,6 +19,8 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
+#include "ui/items/tips_util.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/text/time_left.h"
 
@@ -62,11 +64,51 @@ class OpenServerRankPanel : public UIBase {
 };
 REGISTER(OpenServerRankPanel);
 
+// A thing that a place in the ranking gives.
+class OpenSActItemCell : public Component {
+ public:
+  FIELD(Ref<SImage>, Icon);
+  FIELD(Ref<SImage>, Frame);
+  FIELD(Ref<SImage>, Bg);
+  FIELD(Ref<Text>, Count);
+  FIELD(Ref<Node>, StarTrans);
+  FIELD(std::vector<Ref<Node>>, Stars);  // none: all in StarTrans
+  FIELD(Ref<Text>, rankText);
+
+  void Init(const ItemInfo& reward) {
+    const ItemLook look = FindLook(reward.configid);
+    ItemID = reward.configid;
+    SetPhoto(Icon, look.photo);
+    ShowQuality(Bg, Frame, std::max(0, look.color));
+    SetText(Count, reward.number);
+    SetEquipRankNum(rankText, look.rank, ItemID);
+    SetActive(StarTrans, look.star > 0);
+    const std::vector<Ref<Node>> stars = Stars.empty() && StarTrans ? StarTrans->Children() : Stars;
+    for (size_t i = 0; i < stars.size(); ++i) SetActive(stars[i], int(i) < look.star);
+  }
+
+ private:
+  HANDLER(ShowTips);
+  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(ItemID); }
+  int ItemID = 0;
+};
+REGISTER(OpenSActItemCell);
+
 struct OpenSActCellManifest {
   WIDGET(Text, Condition);
-  WIDGET(Rect, items);
 };
-class OpenSActCell : public CellOf<OpenSActCellManifest> {};
+class OpenSActCell : public CellOf<OpenSActCellManifest> {
+ public:
+  FIELD(std::vector<Ref<OpenSActItemCell>>, items);
+
+  void Initdata(const std::vector<ItemInfo>& rewards, const std::string& condition) {
+    SetText(ui.Condition, condition);
+    for (size_t i = 0; i < items.size(); ++i) {
+      SetActive(items[i], i < rewards.size());
+      if (i < rewards.size()) items[i]->Init(rewards[i]);
+    }
+  }
+};
 REGISTER(OpenSActCell);
 
 struct OpenServerActivityUIPanelManifest {
@@ -81,7 +123,6 @@ struct OpenServerActivityUIPanelManifest {
   WIDGET(UIModel, m_uiModel);
   WIDGET(RenderRotation, m_render);
   WIDGET(Rect, effectPos);
-  WIDGET(Rect, Buttons);  // ways to do better
 };
 
 class OpenServerActivityUIPanel : public UIBase {
@@ -89,6 +130,7 @@ class OpenServerActivityUIPanel : public UIBase {
   HANDLER(ShowRank);
   HANDLER(BeginHref);
   OPERATION(InitData);
+  FIELD(std::vector<Ref<Node>>, Buttons);  // ways to do better
 
   OpenServerActivityUIPanelManifest ui;
   OpenServerActivityType curSelectType{};
@@ -186,12 +228,7 @@ class OpenServerActivityUIPanel : public UIBase {
     const auto& rows = loader->GetDatas();
     SetActive(cell, index < int(rows.size()));
     if (index >= int(rows.size())) return;
-    const auto& its = cell.As<OpenSActCell>()->ui;
-    const auto rewards = ForPlayer(rows[size_t(index)].itemInfoList);
-    SetText(its.Condition, ConditionOf(rows[size_t(index)]));
-    const auto slots = SlotsOf(its.items->node, int(rewards.size()));
-    for (size_t i = 0; i < slots.size(); ++i)
-      ShowItem(slots[i], FindLook(rewards[i].configid), std::to_string(rewards[i].number));
+    cell.As<OpenSActCell>()->Initdata(ForPlayer(rows[size_t(index)].itemInfoList), ConditionOf(rows[size_t(index)]));
   }
 
   // ---- ways to do better; the first one that nobody knows ends them
@@ -199,7 +236,7 @@ class OpenServerActivityUIPanel : public UIBase {
   void SetButton() {
     const auto links = SplitList(loader->hreflink, ',');
     size_t shown = 0;
-    for (const Ref<Node>& button : ui.Buttons->node->Children()) {
+    for (const Ref<Node>& button : Buttons) {
       const auto link = shown < links.size() ? FindLink(ParseInt(links[shown])) : nullptr;
       shown = link ? shown + 1 : links.size();
       SetActive(button, bool(link));

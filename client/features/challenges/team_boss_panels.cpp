@@ -126,7 +126,7 @@ class BossFightEnterPanel : public TrialPage {
   }
   void ShowLeft() override {
     if (!event) return;
-    SetText(page.leftText, LeftText(event.get()));
+    SetText(page.limitCount, LeftText(event.get()));
     const bool helps = TeamEntry::OnlyHelps(*event);
     SetText(ui.m_moreStart, GetLanguageText(helps ? "text_helpful_3" : "HeroFightPanel_text_1"));
     SetText(ui.m_perTimes,

@@ -24,6 +24,10 @@ class FactionActivityMainPanel : public TabHost {
     ShowLocks(uiName);
     leauge.tab->DoSelect();
   }
+  HANDLER(OnClickGuildBtn);
+  HANDLER(OnClickFacBossBtn);
+  void OnClickGuildBtn(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnClickFacBossBtn(int, Ref<Node> tab) { ChooseTab(tab); }
 };
 REGISTER(FactionActivityMainPanel);
 
@@ -42,6 +46,8 @@ struct FactionBossPanelManifest {
 class FactionBossPanel : public UIBase {
   HANDLER(OnClickBossOpen);
   HANDLER(OnClickBossFood);
+  HANDLER(OnClickBossAward);
+  HANDLER(OnClickClose);
 
   enum Flag { Unknown = -1, Sleeps = 0, Awake = 1 };
   FactionBossPanelManifest ui;
@@ -89,6 +95,8 @@ class FactionBossPanel : public UIBase {
     }
     if (Guild::Exists()) Send(FeedGuildBeast());
   }
+  void OnClickBossAward() { OpenPanel("FactionDareAwardPanel"); }
+  void OnClickClose() { Close(); }
 };
 REGISTER(FactionBossPanel);
 
@@ -107,6 +115,8 @@ struct FactionDareAwardPanelManifest {
 };
 // What may be won from the beast, by the levels of all players.
 class FactionDareAwardPanel : public UIBase {
+  HANDLER(OnClickEquip);
+  HANDLER(OnClickClose);
   FactionDareAwardPanelManifest ui;
   ListRows<int> things;
 
@@ -127,6 +137,10 @@ class FactionDareAwardPanel : public UIBase {
   void OnStart() override {
     things.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->Get(prop::WorldAverageLevel)) : std::vector<int>());
   }
+  void OnClickEquip(int, Ref<Node> cell) {
+    if (const int* thing = things.At(cell)) TipsUtil::OnlyShowTipsByID(*thing);
+  }
+  void OnClickClose() { Close(); }
 };
 REGISTER(FactionDareAwardPanel);
 
@@ -136,6 +150,7 @@ struct FactionEscortRawardPreviewPanelManifest {
 // What the guild gets for a cart that arrives. Opened with its row of "common_eventdrop_cfg".
 class FactionEscortRawardPreviewPanel : public UIBase {
   HANDLER(OnItemClick);
+  HANDLER(OnClosePanle);
   FactionEscortRawardPreviewPanelManifest ui;
   ListRows<DropItem> prizes;
 
@@ -154,5 +169,6 @@ class FactionEscortRawardPreviewPanel : public UIBase {
   void OnItemClick(int, Ref<Node> cell) {
     if (const DropItem* prize = prizes.At(cell)) TipsUtil::OnlyShowTipsByID(prize->ItemID);
   }
+  void OnClosePanle() { Close(); }
 };
 REGISTER(FactionEscortRawardPreviewPanel);

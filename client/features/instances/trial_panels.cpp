@@ -27,8 +27,6 @@ struct LevelTrialManifest {
 // A trial in levels. One for about the player's own is chosen at first.
 class LevelTrial : public TrialPage {
   HANDLER(DoBtnClick);
-  HANDLER(DoStart);
-  HANDLER(DoSweep);
   LevelTrialManifest ui;
   int lastIndex = -1;
 
@@ -47,8 +45,13 @@ class LevelTrial : public TrialPage {
     lastIndex = std::min((MainPlayer()->Get(prop::Level) - 100) / 40, int(events.size()) - 1) - levelsBelow;
     event = lastIndex < 0 ? before : events[size_t(lastIndex)];
     ShowEvent();
-    if (!events.empty()) SetText(page.levelText, LevelText());
+    if (!events.empty()) SetText(page.limitLevelText, LevelText());
     ui.eventScrollView->Resume(int(events.size()), std::max(0, lastIndex));
+  }
+  void Start() {
+    if (!event || !RuleUtils::EventChallenge(*event)) return;
+    Send(JoinEvent{.event = event->ID});
+    Close();
   }
 
  private:
@@ -75,7 +78,7 @@ class LevelTrial : public TrialPage {
   }
   void ShowLeft() override {
     TrialPage::ShowLeft();
-    SetText(page.leftText, Left().Text());  // of all levels together, also while none is chosen
+    SetText(page.limitCount, Left().Text());  // of all levels together, also while none is chosen
   }
   void DoBtnClick(int, Ref<Node> cell) {
     const int index = ui.eventScrollView->GetIndex(cell);
@@ -85,15 +88,24 @@ class LevelTrial : public TrialPage {
     ui.eventScrollView->Refresh();
     ShowEvent();
   }
-  void DoStart() {
-    if (!event || !RuleUtils::EventChallenge(*event)) return;
-    Send(JoinEvent{.event = event->ID});
-    Close();
-  }
+};
+
+struct MonengfFeiXuPanelManifest {
+  WIDGET(TriggerListener, m_startBtn, "Btns/Start");
+  WIDGET(TriggerListener, m_plusBtn, "Btns/Detailed/Detailed_button");  // one more entry
+  WIDGET(TriggerListener, m_sweepBtn, "Btns/Sweep");
+  WIDGET(TriggerListener, m_exitBtn, "Btns/Esc");
 };
 class MonengfFeiXuPanel : public LevelTrial {
-  HANDLER(DoPlus);
-  void DoPlus() { OnBuyEvent(); }
+  MonengfFeiXuPanelManifest ways;
+  void Init() override {
+    LevelTrial::Init();
+    ReadManifest(ways);
+    SetBtnClick(ways.m_startBtn, {this, [this](int, Ref<Node>) { Start(); }});
+    SetBtnClick(ways.m_plusBtn, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
+    SetBtnClick(ways.m_sweepBtn, {this, [this](int, Ref<Node>) { DoSweep(); }});
+    SetBtnClick(ways.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
   RuleUtils::Entries Left() const override {
     return {MainPlayer()->Get(prop::StageTempleCount),
@@ -104,6 +116,7 @@ class MonengfFeiXuPanel : public LevelTrial {
 REGISTER(MonengfFeiXuPanel);
 
 struct SectCarbonPanelManifest {
+  WIDGET(TriggerListener, sweepBtn);
   WIDGET(Rect, scrollView);  // places in a row
 };
 
@@ -126,6 +139,8 @@ class SectCarbonPanel : public LevelTrial {
   void Init() override {
     LevelTrial::Init();
     ReadManifest(books);
+    SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) { Start(); }});
+    SetBtnClick(books.sweepBtn, {this, [this](int, Ref<Node>) { DoSweep(); }});
   }
   void OnStart() override {
     LevelTrial::OnStart();
@@ -182,7 +197,7 @@ class EmoshenyuanPanel : public TrialPage {
   void Init() override {
     TrialPage::Init();
     ReadManifest(ui);
-    page.leftText = ui.completeCountText;
+    page.limitCount = ui.completeCountText;
     SetBtnClick(ui.m_buyEvent, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
   }
   void Register() override {

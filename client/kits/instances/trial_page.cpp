@@ -40,7 +40,7 @@ void TrialPage::Register() {
 Things TrialPage::Cost() const { return event ? Things(RuleUtils::GetItemCost(*event)) : Things(); }
 void TrialPage::OnUpdate() {
   const Things cost = Cost();
-  if (!page.costItem || !page.autoBuy || !page.autoBuy->isOn || cost.empty() || CountOf(cost.front().thing) > 0 ||
+  if (!page.sweepItem || !page.autoBuy || !page.autoBuy->isOn || cost.empty() || CountOf(cost.front().thing) > 0 ||
       !canBuy_ || FrameClock::Now() - boughtAt_ <= 1)
     return;
   boughtAt_ = FrameClock::Now();
@@ -49,7 +49,7 @@ void TrialPage::OnUpdate() {
 
 std::string TrialPage::LevelText() const { return std::to_string(RuleUtils::GetEventLevelLimit(*event)); }
 void TrialPage::ShowEvent() {
-  if (event) SetText(page.levelText, LevelText());
+  if (event) SetText(page.limitLevelText, LevelText());
   Things drops;
   if (event)
     for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 0);
@@ -65,12 +65,12 @@ void TrialPage::ShowEvent() {
   ShowLeft();
 }
 void TrialPage::ShowLeft() {
-  SetText(page.leftText, event ? Left().Text() : "");
+  SetText(page.limitCount, event ? Left().Text() : "");
   const Things cost = Cost();
-  if (!page.costItem || cost.empty()) return;
+  if (!page.sweepItem || cost.empty()) return;
   const int64_t has = CountOf(cost.front().thing);
   const std::string count = Format("{0}/{1}", {has, cost.front().count});
-  ShowItem(SlotsOf(page.costItem->node, 1).front(), FindLook(cost.front().thing),
+  ShowItem(SlotsOf(page.sweepItem->node, 1).front(), FindLook(cost.front().thing),
       has > 0 ? count : Format("<color={0}>{1}</color>", {GetLanguageText("words_color_2"), count}));
 }
 

@@ -6,10 +6,10 @@
 #include "ui/panel.h"
 
 struct TrialPageManifest {
-  WIDGET(Text, levelText);
-  WIDGET(Text, leftText);         // entries of today
+  WIDGET(Text, limitLevelText);
+  WIDGET(Text, limitCount);       // entries of today
   WIDGET(Rect, dropView);         // what it may bring
-  WIDGET(Rect, costItem);         // what an entry takes
+  WIDGET(Rect, sweepItem);        // what an entry takes
   WIDGET(Toggle, autoBuy);        // whether that, or what a sweep takes, is bought when it is missing
   WIDGET(TriggerListener, startBtn);
 };

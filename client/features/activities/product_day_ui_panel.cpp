@@ -1,6 +1,7 @@
 #include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/shop.h"
 
 struct ProductDayUICellManifest {
@@ -23,8 +24,9 @@ struct ProductDayUIPanelManifest {
 // Rewards for days on which something was paid.
 class ProductDayUIPanel : public ActivityRows<activity_template_8Loader> {
   OPERATION(GetActivityList);
-  HANDLER(Claim);
+  HANDLER(OnClickExchange);
   HANDLER(OnClickRechargeButton);
+  HANDLER(ClickItemShowTips);
 
   void Init() override {
     ReadManifest(ui);
@@ -46,15 +48,16 @@ class ProductDayUIPanel : public ActivityRows<activity_template_8Loader> {
     if (today.size() > 1)
       SetText(its.desTime2,
           GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_2", {std::string(today[0]), std::string(today[1])}));
-    ShowItems(its.item, ForPlayer(row.itemInfoList));
+    ShowRewards(its.item, ForPlayer(row.itemInfoList));
     ShowClaim(part, its.exchangeBtn, its.reachTrans);
     const bool isUntouched =
         part.Status == NewActivityStatus::Init && (part.Cur_step == 0 || part.Cur_step == part.Total_step);
     SetActive(its.gotoBtn, isUntouched);
     if (isUntouched) SetActive(its.exchangeBtn, false);
   }
-  void Claim(int, Ref<Node> button) { ActivityRows::Claim(button); }
+  void OnClickExchange(int, Ref<Node> button) { Claim(button); }
   void OnClickRechargeButton(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
+  void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   ProductDayUIPanelManifest ui;
 };

@@ -85,19 +85,18 @@ void TalkingPanel::OnIncreaseClick() {
   SetActive(line.FunctionTrans, !isShown);
   if (!isShown) line.m_faceBtn->DoSelect();
 }
-void TalkingPanel::ShowAdditions(Node* chosen) {
-  for (Node* area : {line.facescrollview->node, line.PackbagScrollview->node, line.currentPositionTrans->node,
-           line.QuickLanguageTrans->node})
-    area->SetActive(area == chosen);
+void TalkingPanel::ShowAdditions(const Ref<Rect>& chosen) {
+  for (const Ref<Rect>& area : {line.faceTrans, line.PackbagTrans, line.currentPositionTrans, line.QuickLanguageTrans})
+    SetActive(area, area == chosen);
 }
 void TalkingPanel::OnEmoticonClick() {
-  ShowAdditions(line.facescrollview->node);
+  ShowAdditions(line.faceTrans);
   ::ShowFaces(line.facescrollview, line.chatInput);
 }
 
 void TalkingPanel::OnClickBag() {
   things_ = ThingsIn(VIEW_ID_EQUIP_BAG);
-  ShowAdditions(line.PackbagScrollview->node);
+  ShowAdditions(line.PackbagTrans);
   line.PackbagScrollview->Resume(int(things_.size()));
 }
 void TalkingPanel::OnClickChatIItem(int, Ref<Node> cell) {
@@ -113,7 +112,7 @@ void TalkingPanel::SendPlace() {
   if (!player || !row) return;
   if (row->IsSendLocation != 1) return GameItemUtil::ShowSystemMessageByLanguage("Send_location_information");
   if (IsFBScene(scene)) return;
-  ShowAdditions(line.currentPositionTrans->node);
+  ShowAdditions(line.currentPositionTrans);
   const Vec3 at = player->Position();
   if (!AppendToLine(line.chatInput,
           Format(
@@ -133,7 +132,7 @@ static std::string PhraseOf(const Ref<Node>& node) {
   return phrase ? WordsOf(*phrase) : "";
 }
 void TalkingPanel::OnQuickLanguageClick() {
-  ShowAdditions(line.QuickLanguageTrans->node);
+  ShowAdditions(line.QuickLanguageTrans);
   ReadPhrases();
 }
 void TalkingPanel::ReadPhrases() {

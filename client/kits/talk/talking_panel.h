@@ -33,7 +33,9 @@ struct TalkLineManifest {
   WIDGET(Rect, FunctionTrans);  // what can be put into it
   WIDGET(TriggerListener, m_faceBtn);
   WIDGET(TriggerListener, m_posBtn);
+  WIDGET(Rect, faceTrans);
   WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);
+  WIDGET(Rect, PackbagTrans);
   WIDGET(LoopVerticalScrollView, PackbagScrollview, ChatItemCell);
   WIDGET(Rect, currentPositionTrans);
   WIDGET(Text, pos);
@@ -74,7 +76,7 @@ class TalkingPanel : public UIBase {
   void OnEmoticonClick();
   void OnClickBag();
   void OnQuickLanguageClick();
-  void ShowAdditions(Node* chosen);
+  void ShowAdditions(const Ref<Rect>& chosen);
   void OnClickChatIItem(int, Ref<Node> cell);
   void SendPlace();
   void ReadPhrases();

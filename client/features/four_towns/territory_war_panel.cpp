@@ -10,25 +10,36 @@
 #include "tables/rules.h"
 #include "tables/territory.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/item_slot.h"
+#include "ui/effects/play_effect_by_color.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
+struct TerritoryWarPanelRewardCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(SImage, bg);
+  WIDGET(SImage, frame);
+  WIDGET(Text, value);
+  WIDGET(Rect, effect);
+};
+class TerritoryWarPanelRewardCell : public CellOf<TerritoryWarPanelRewardCellManifest> {};
+REGISTER(TerritoryWarPanelRewardCell);
+
 struct TerritoryWarPanelManifest {
   WIDGET(Text, startTime);
   WIDGET(Text, assessTime);  // until then guilds can still qualify
   WIDGET(Rect, fourcity);    // the towns, with who holds them
   WIDGET(Rect, guildList);
-  WIDGET(Rect, rewardLHSV);  // of the war as a whole
+  WIDGET(LoopHorizontalScrollView, rewardLHSV, TerritoryWarPanelRewardCell);  // of the war as a whole
   WIDGET(Rect, cityInfo);  // of the town that was tapped
   WIDGET(Rect, infoBgTrans);
   WIDGET(Text, cityName);
   WIDGET(Text, cityIntro);
-  WIDGET(Rect, cityrewardLHSV);
-  WIDGET(Rect, exclusiverewardLHSV);
+  WIDGET(LoopHorizontalScrollView, cityrewardLHSV, TerritoryWarPanelRewardCell);
+  WIDGET(LoopHorizontalScrollView, exclusiverewardLHSV, TerritoryWarPanelRewardCell);
   WIDGET(Rect, bufferTips);  // what works on those who hold it
   WIDGET(TriggerListener, enterBtn);
   WIDGET(Rect, ingTrans);  // it is on
@@ -47,14 +58,18 @@ class TerritoryWarPanel : public UIBase {
   Ref<RuleCfg> m_event;
   std::vector<std::string> owners = std::vector<std::string>(towns);
   std::vector<WarGuilds::Entry> guilds;
+  ListRows<int> prizes, cityPrizes, exclusivePrizes;
 
   void Init() override {
     ReadManifest(ui);
+    prizes.Use(ui.rewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
+    cityPrizes.Use(ui.cityrewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
+    exclusivePrizes.Use(ui.exclusiverewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
     m_event = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
   }
   void OnStart() override {
     ShowEntrance(0);
-    ShowItems(ui.rewardLHSV, OneOfEach(ConfigManager::Get<TerritoryCityCfgLoader>()->ShowOutPrizeList()));
+    prizes.Open(ConfigManager::Get<TerritoryCityCfgLoader>()->ShowOutPrizeList());
     ShowTime();
     Send(SeeTownHolders());
     Send(SeeWarGuilds());
@@ -77,11 +92,6 @@ class TerritoryWarPanel : public UIBase {
     }});
   }
 
-  static Things OneOfEach(const std::vector<int>& ids) {
-    Things things;
-    for (int id : ids) things.emplace_back(id, 0);
-    return things;
-  }
   std::string NameOf(int town) const { return GetLanguageText("Territory_CityName_" + std::to_string(town)); }
 
   // ---- when
@@ -142,24 +152,22 @@ class TerritoryWarPanel : public UIBase {
     SetText(ui.cityIntro, GetLanguageText("Territory_CityIntroduction_" + std::to_string(town)));
     auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(town);
     const bool hasPrize = row && ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(row->PrizeMailID);
-    ShowPrizes(ui.cityrewardLHSV, hasPrize ? row->commonList : std::vector<int>());
+    cityPrizes.Open(hasPrize ? row->commonList : std::vector<int>());
     std::vector<int> exclusive = hasPrize ? row->exclusiveList : std::vector<int>();
     if (!exclusive.empty() && std::ranges::find(exclusive, row->BuffID) == exclusive.end())
       exclusive.push_back(row->BuffID);
-    ShowPrizes(ui.exclusiverewardLHSV, exclusive);
+    exclusivePrizes.Open(exclusive);
   }
-  void ShowPrizes(const Ref<Rect>& list, const std::vector<int>& ids) {
+  void ShowPrize(Ref<LoopViewPoolCell> cell, const int& id) {
     constexpr int rare = 3;
-    const auto slots = SlotsOf(list->node, int(ids.size()));
-    for (size_t i = 0; i < ids.size() && i < slots.size(); ++i) {
-      const int id = ids[i];
-      slots[i]->name = std::to_string(id);
-      if (Ref<RuleCfg> buff = FindRule(id)) {
-        ShowItem(slots[i], ItemLook{.thing = id, .photo = buff->GetProp("BufferIcon"), .color = rare}, "");
-      } else {
-        ShowItem(slots[i], id);
-      }
-    }
+    auto& its = cell.As<TerritoryWarPanelRewardCell>()->ui;
+    const Ref<RuleCfg> buff = FindRule(id);
+    const ItemLook look =
+        buff ? ItemLook{.thing = id, .photo = buff->GetProp("BufferIcon"), .color = rare} : FindLook(id);
+    cell->node->name = std::to_string(id);
+    ShowLook({.photo = its.icon, .ground = its.bg, .frame = its.frame}, look);
+    SetActive(its.value, false);
+    if (its.effect) TransformUtil::PlayEffectByColor(its.effect->node, look.color);
   }
   void OnRewardItemClick(int, Ref<Node> cell) {
     const std::string id(cell->name);

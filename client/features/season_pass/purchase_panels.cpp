@@ -10,6 +10,7 @@ using GameItemUtil::GetLanguageThenFormat;
 struct TongxingzhengBuyUIPanelManifest {
   WIDGET(TriggerListener, tab1);
   WIDGET(TriggerListener, tab2);
+  WIDGET(TriggerListener, add);  // to more gold
   WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);
   WIDGET(Text, text1);
@@ -23,6 +24,7 @@ class TongxingzhengBuyUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
     SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.tab1, {this, [this](int, Ref<Node>) { Buy(1, "TongxingzhengJiangliUIPanel_42"); }});
     SetBtnClick(ui.tab2, {this, [this](int, Ref<Node>) { Buy(2, "TongxingzhengJiangliUIPanel_43"); }});

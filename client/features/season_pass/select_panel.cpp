@@ -4,6 +4,7 @@
 #include "ui/pages/tab_host.h"
 
 struct TongxingzhengSelectUIPaneManifest {
+  WIDGET(TriggerListener, add);  // to more gold
   WIDGET(TriggerListener, closeBtn);
 };
 
@@ -17,6 +18,7 @@ class TongxingzhengSelectUIPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
+    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
     SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void Register() override { Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }

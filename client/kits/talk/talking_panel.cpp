@@ -45,6 +45,7 @@ void TalkingPanel::Init() {
   line.voiceBtn->onSaid = {this, [this](const std::string& said) {
     if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
   }};
+  SetBtnClick(line.sendBtn, {this, [this](int, Ref<Node>) { OnSend(); }});
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
   line.chatInput->submit.Add({this, [this](const std::string&) {
     OnSend();

@@ -28,6 +28,7 @@ class FaceCell;
 struct TalkLineManifest {
   WIDGET(InputField, chatInput);
   WIDGET(UGUIRichText, inputText);  // how it will look
+  WIDGET(TriggerListener, sendBtn);
   WIDGET(HoldToTalk, voiceBtn);
 
   WIDGET(Rect, FunctionTrans);  // what can be put into it
@@ -47,7 +48,6 @@ struct TalkLineManifest {
 // Base of panels in which a player writes or says something to a channel. Faces, things of the bag, his place and ready
 // phrases are put into the line at a tap. Init and Register are called from those of the panel.
 class TalkingPanel : public UIBase {
-  HANDLER(OnSend);
   HANDLER(OnIncreaseClick);
   HANDLER(OnEmoticonClick);
   HANDLER(OnClickBag);

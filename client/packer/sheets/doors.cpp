@@ -25,6 +25,7 @@ void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer) {
     if (door == node->place.end()) continue;
     const Given opens = std::move(door->second);
     node->place.erase(door);  // a cell comes here once with its own sheet, and again with the panel
+    if (opens.text.empty()) continue;  // the panel does it itself
     SheetNode* button = ButtonOf(*node);
     if (!IsScreen(opens.text, bundle))
       writer.Complain(*opens.line,

@@ -71,6 +71,7 @@ static constexpr struct {
     {"FishingItemPanel", "lies on the hero's name", "a catch is shown for five seconds"},
     {"", "WorkGo lies on the hero's name", "an offer goes by its cross, or with its time"},
     {"", "promitTransform lies on the hero's name", "an offer goes by its cross, or with its time"},
+    {"CityUIPanel", "_UISystem/Canvas/TeamsPanel/", "the old main screen: nobody gets there"},
     {"CityUIPanel", "lies on the hero's name", "the old main screen: nobody gets there"},
     {"LoginPanel", "names over heads", "it comes before the world"},
     {"ChooseRolePanel", "names over heads", "it comes before the world"},

@@ -49,7 +49,7 @@ void EntityFishMovement::Update() {
 void EntityFishMovement::HoldRod() {
   Ref<NodeTemplate> rod = rod_.Get();
   m_point = owner->node->FindBelow("weapon_R_01");
-  LogWarning(Format("模型加载{0}", {!rod}));
+  LogInfo(Format("模型加载{0}", {!rod}));
   if (!rod) return LogError("预设为空");
   if (!m_point) return LogError("绑点为空");
   m_model = rod->Copy(owner->node);

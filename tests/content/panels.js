@@ -71,7 +71,7 @@ for (const { place, file, 1: name } of matches(sheets, /^ *(\w+): text\b.*\bhidd
 const sheetOf = new Map(sheets.map(sheet => [nameOf(sheet.file), sheet]));
 for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\w+)\b[^;{]*\{[^]*?\n\};/gm))
   for (const { index: at, 1: name } of sheetOf.has(panel) ? own.matchAll(/\bSetBtnClick\(ui\.(\w+),/g) : []) {
-    const [other] = matches([sheetOf.get(panel)], new RegExp(`^ *${name}: .*\\b(click|opens)=`, 'gm'));
+    const [other] = matches([sheetOf.get(panel)], new RegExp(`^ *${name}: .*\\b(click|opens)=\\S`, 'gm'));
     if (other)
       found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${other.place}`);
   }

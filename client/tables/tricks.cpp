@@ -64,7 +64,7 @@ std::string SkillFactionUtil::SetDes(int skill, int level) {
              next = levels->GetSkillUpdateCfgNyShowID(skill, level + 1);
   const auto other = levels->GetSkillOther(skill, level), nextOther = levels->GetSkillOther(skill, level + 1);
   std::vector<Variant> values{ValueOf(now), BonusOf(now), ValueOf(next), BonusOf(next)};
-  if (other && nextOther && other != now)
+  if (other && nextOther && (!now || other->SkillID != now->SkillID))
     values = {Percentage(other->SkillValue1), BonusOf(now), Percentage(nextOther->SkillValue1), BonusOf(next),
         ValueOf(now), "", ValueOf(next)};
   const std::string text = GameItemUtil::GetLanguage(Format("skill_description_{0}", {skill}));

@@ -44,6 +44,7 @@ void CityTaskUIPanel::OnStart() {
   tasks_.Rebuild();
   ShowList();
   InitCJGTrace();
+  ShowHints(Loops::Rest);
 }
 
 void CityTaskUIPanel::Register() {

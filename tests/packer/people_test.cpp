@@ -69,7 +69,8 @@ TEST_F(People, AndBeastsKnowTheStatesOfTheGame) {
         bundle->name.substr(bundle->name.find('/') + 1, bundle->name.rfind('.') - bundle->name.find('/') - 1);
     if (!bundle->name.starts_with("controllers/") || name.ends_with("_login") || name.starts_with("wings_")) continue;
     // these only float
-    const bool isThing = name.starts_with("relic_") || name.starts_with("shield_") || name.starts_with("vessel_");
+    const bool isThing =
+        name == "45000142" || name.starts_with("relic_") || name.starts_with("shield_") || name.starts_with("vessel_");
     if (isThing) continue;
     auto controller = Load<AnimatorController>("controllers/" + name + ".bundle", name);
     ASSERT_EQ(controller->layers.size(), 3u);

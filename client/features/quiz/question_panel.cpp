@@ -19,9 +19,9 @@ struct QuestionPanelManifest {
   WIDGET(Rect, Answers);  // a button for each area,
   WIDGET(TriggerListener, left);
   WIDGET(TriggerListener, right);
+  WIDGET(Rect, question_rank, "module2/question_rank");  // who leads, and how the player does
   WIDGET(Rect, dui, "module2/question_rank/dui");  // and marks that move to one of them
   WIDGET(Rect, cuo, "module2/question_rank/cuo");
-  WIDGET(Rect, question_rank, "module2/question_rank");  // who leads, and how the player does
 };
 
 // A quiz that one answers with one's feet: the server asks, and whoever stands in the area beside an answer has given

@@ -24,7 +24,7 @@ struct PVPChaosPanelManifest {
   WIDGET(Rect, maxLevelBtnGo);
   WIDGET(Text, timeShow);
   WIDGET(Text, prompttLabel);
-  WIDGET(Rect, Content);
+  WIDGET(Rect, Content, "Rank/Content");
   WIDGET(Text, my_rank);
   WIDGET(Text, my_point);
   WIDGET(Text, my_name);

@@ -175,7 +175,7 @@ class FishingPanel : public TalkingPanel {
   void SetInfo(const Ref<Node>& slot, const FishingGear& gear) {
     SetPhoto({slot, "image"}, "");
     int part = 0;
-    for (const auto [thing, left] :
+    for (const auto& [thing, left] :
         {std::pair(gear.rod, gear.rodLeft), {gear.hook, gear.hookLeft}, {gear.bait, gear.baitLeft}}) {
       ++part;
       const auto row = thing > 0 ? GameItemUtil::GetItemMainCfg(thing) : nullptr;

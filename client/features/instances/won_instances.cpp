@@ -193,7 +193,7 @@ class LaoJunWinPanel : public ClockedWinPanel {
     isExit = !drops.empty();
     isNext = drops.empty();
     SetActive(ui.exitBtn, isExit);
-    for (const Ref<Node>& node : {more.nextBtn->node, more.desLabel->node}) node->SetActive(isNext);
+    for (Node* node : {more.nextBtn->node, more.desLabel->node}) node->SetActive(isNext);
     SetActive(ui.expText->node->Parent(), NetObjectManager::Scene()->Get(prop::LCScoreLevel) > 0);
   }
   void OnUpdate() override {

@@ -17,8 +17,7 @@ class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCel
  public:
   void Reset() override {
     LoopViewPoolCell::Reset();
-    for (const Ref<Node>& node : {ui.ok->node, ui.ok1->node, ui.button1->node, ui.button2->node})
-      node->SetActive(false);
+    for (Node* node : {ui.ok->node, ui.ok1->node, ui.button1->node, ui.button2->node}) node->SetActive(false);
   }
 };
 REGISTER(TongxingzhengRewardUIPanelItem);

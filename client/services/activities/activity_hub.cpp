@@ -28,8 +28,8 @@ static constexpr PageOf ofTemplates[] = {
     {17, "FestivalActivityPanel", "GetActivityList"},  // only among those of this server
     {50, "OnlineTimeRewardPanel", "GetTimeLimitList"},
 };
+// Activities that have their own there, whatever their template.
 static constexpr PageOf ofWelfare[] = {
-                                         // activities that have their own there, whatever their template
     {1001, "LevelRawardUIPanel", "GetActivityList"},
     {1002, "SevenDayRewardUIPanel", nullptr},  // knows it
     {1003, "RegistrationRawardUIPanel", "initData"},

@@ -35,6 +35,7 @@ struct LoginCommand : ScriptCommand {
     bool isReady = false;
     events.Listen(GameEventTypes::MainUIReady, {this, [&isReady](GameEventTypes, QuickVarList&) { isReady = true; }});
     EnterWhenCreated(name);
+    for (const char* before : {"ChooseRolePanel", "CreateRolePanel"}) DestroyPanel(before);  // another account's
     NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
 
     Callback<bool()> answered{

@@ -88,7 +88,8 @@ struct StateTest : testing::Test, PanelHost {
   std::string EnterEvent(int event, int64_t secondsAgo = 0) {
     Ref<NetObject> scene = NetObjectManager::Scene();
     scene->Set(prop::EventID, event);
-    scene->Set(prop::StartTime, ServerTimeManager::GetServerTime() - secondsAgo * 1000 - 100);
+    // at a whole second: some screens count those of the clock, others what has passed
+    scene->Set(prop::StartTime, (ServerTimeManager::GetServerTime() / 1000 - secondsAgo) * 1000);
     open.clear();
     told.clear();
     for (const char* panel : {"CityTaskUIPanel", "MapNavigationUIPanel"}) {

@@ -9,6 +9,7 @@ struct SportsHallPanelManifest {
 };
 
 class SportsHallPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(arean_tab, ArenaMainPanel);
   PAGE(moba_tab, MakinoBattleMainPanel);
   PAGE(huenduen_tab, PVPhuenduenPanel);

@@ -3,6 +3,7 @@
 
 // The bag and what belongs to it, a tab each.
 class BackSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(equipTab, BackpackPanel, RoleBackpackPanel);
   PAGE(storeTab, BackShopPanel);
   PAGE(warehouseBtn, WareHousePanel);

@@ -16,6 +16,7 @@
 #include "ui/widgets/node_looks.h"
 
 class GodBeastSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(god_beast_tab, GodBeastMainPanel);
   PAGE(upgrade_tab, GodBeastIntensifyPanel);
   WAY_OUT(closeBtn);

@@ -18,6 +18,7 @@ struct BossPanelManifest {
   WIDGET(TriggerListener, closeBtn);
 };
 class BossPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(worldBossBtn, BossWorldPanel, BossShopPanel);
   PAGE(bossHomeTab, BossHomePanel, BossShopPanel);
   PAGE(personalBoss, PersonalBossUIPanel, BossShopPanel);

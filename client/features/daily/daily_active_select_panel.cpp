@@ -3,6 +3,7 @@
 
 // What a player can do today, what begins at its hour, and what he has missed.
 class DailyActiveSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(everyday_tab, DailyActiveMainPanel);
   PAGE(timelimit_tab, DailyActiveTimePanel);
   PAGE(resourceback_tab, ResourceBackPanel);

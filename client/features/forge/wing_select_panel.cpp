@@ -3,16 +3,14 @@
 
 // Wings: making them, refining the worn ones, and those that are worn for their looks.
 class WingSelectPanel : public TabHost {
+  TABS(Rect, selectTrans);
   PAGE(compound_tab, CompoundWingUIPanel);
   PAGE(refining_tab, WingRefiningPanel);
   PAGE(illusion_tab, WingIllusionPanel);
   WAY_OUT(exitBtn);
 
  public:
-  WingSelectPanel() {
-    opensAny = true;
-    strip = "selectTrans";
-  }
+  WingSelectPanel() { opensAny = true; }
 
  private:
   HANDLER(OnSelectBtnClickEvent);

@@ -12,9 +12,9 @@
 //   OpenPanel(VisitGuild{.place = "Warehouse", .button = "OnClickHallBtn"});  // on the tab of that name
 class FactionSelectPanel : public TabHost {
   struct Manifest {
-    WIDGET(TriggerListenerGroup, tabGroup);
     WIDGET(TriggerListener, closeBtn);
   };
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(main_tab, FactionMainPanel);
   PAGE(member_tab, FactionMemberPanel);
   PAGE(warehouse_tab, FactionWarehousePanel);
@@ -42,13 +42,13 @@ class FactionSelectPanel : public TabHost {
   }
   void OnStart() override {
     const bool has = Guild::Exists();
-    SetActive(ui.tabGroup, has);
+    SetActive(tabGroup.node, has);
     if (!has) return ShowPage("FactionListPanel");
     ShowLocks(uiName);
     const auto [place, button] = Given<VisitGuild>();
     if (!place) return main_tab.tab->DoSelect();
     if (!button) return ShowPage("FactionMainPanel", {*place});
-    const Ref<Node> tab = ui.tabGroup ? ui.tabGroup->node->FindBelow(*place) : nullptr;
+    const Ref<Node> tab = tabGroup.node ? tabGroup.node->FindBelow(*place) : nullptr;
     if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) listener->DoSelect();
   }
   void Register() override {

@@ -7,6 +7,7 @@
 #include "ui/red_points/red_points.h"
 
 struct AllCopiesPanelManifest {
+  WIDGET(TriggerListenerGroup, topGroup);  // of the two kinds
   WIDGET(TriggerListener, soloButton);
   WIDGET(TriggerListener, multiButton);
   WIDGET(TriggerListener, cloneBtn1, MonengfFeiXuPanel, EmoshenyuanPanel);  // the page for one, and that for a team

@@ -5,6 +5,7 @@
 //
 //   OpenPanel("ExchangesSelectUIPanel", UILAYER::NORMAL, {"ExchangesMainUIPanel"});
 class ExchangesSelectUIPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(select2, AuctionHousePanel);
   PAGE(market_main_tab, ExchangesMainUIPanel);
   PAGE(market_putaway_tab, ExchangesPutawayUIPanel);

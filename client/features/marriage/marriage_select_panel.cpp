@@ -6,6 +6,7 @@ struct MarriageSelectPanelManifest {
 
 // The screen of a couple, a tab for each of what they share.
 class MarriageSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(info_tab, MarriageMainPanel);
   PAGE(heartlock_tab, HeartLockPanel);
   PAGE(box_tab, LoveTreasureBoxPanel);

@@ -4,6 +4,7 @@
 
 // The screen about mounts. Opened with a page and "PerfusionMainPanel", it shows what they are fed over that.
 class RidingSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(riding_tab, RidingPanel);
   PAGE(skin_tab, RidingLllusionPanel);
   WAY_OUT(closeBtn);

@@ -4,6 +4,7 @@
 
 // The screen about the player's own character. Its pages stay as they were left.
 class RoleSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(intensify_tab, RoleMainPanel);
   PAGE(fashion_tab, FashionMainPanel);
   PAGE(wings_tab, SoulMainPanel);

@@ -12,6 +12,7 @@
 #include "ui/red_points/red_points.h"
 
 class RunestonesSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(rune_tab, RunestonesPanel);
   PAGE(rune_decompose_tab, RuneDecomposePanel);
   WAY_OUT(close_btn);

@@ -10,6 +10,7 @@ struct TongxingzhengSelectUIPaneManifest {
 
 // The season pass: prizes for its levels, tasks that raise them, and a shop. What any of them brings is shown here.
 class TongxingzhengSelectUIPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(tab1, TongxingzhengRewardUIPanel);
   PAGE(tab2, TongxingzhengTaskUIPanel);
   PAGE(tab3, TongxingzhengExchangeUIPanel);

@@ -11,6 +11,7 @@ struct SystemSelectPanelManifest {
 
 // The settings, a tab each.
 class SystemSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(guajiTab, SystemGuajiPanel);
   PAGE(systemTab, SystemSettingPanel);
   PAGE(reminderTab, SystemPushPanel);

@@ -20,6 +20,7 @@ void SkillSelectPanel::OpenAlone(const std::string& panel, const PooledList& arg
 
 void SkillSelectPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
+  row = selectTrans;
   TabHost::Init();
 }
 
@@ -35,7 +36,7 @@ void SkillSelectPanel::OnStart() {
 // The shield is no skill.
 void SkillSelectPanel::OnLateUpdate() { SetActive(node->GetBelow<WindowTitle>(), Shown() != shield_tab.panels); }
 
-void SkillSelectPanel::SetSelect(bool show) { SetActive(node->FindBelow("Tabs"), show); }
+void SkillSelectPanel::SetSelect(bool show) { SetActive(selectTrans, show); }
 
 void SkillSelectPanel::OnCloseEvent() {
   SetSelect(true);

@@ -5,13 +5,12 @@
 // the list.
 class SkillSelectPanel : public TabHost {
  public:
+  FIELD(Ref<Node>, selectTrans);  // its children are the tabs
   PAGE(own_tab, SkillOwnPanel);
   PAGE(recruit_tab, SkillWithRecruitPanel);
   PAGE(citta_tab, CittaPanel);
   PAGE(upgrade_tab, SkillUpgradePanel);
   PAGE(shield_tab, ShieldMainPanel);
-
-  SkillSelectPanel() { strip = "selectTrans"; }
 
   // A page without a tab, in this screen when it is open.
   static void OpenAlone(const std::string& panel, const PooledList& args);

@@ -148,6 +148,7 @@ REGISTER(MakinoBattleMainPanel);
 
 // The battle of teams with what it leads to, for a team that sets out from elsewhere.
 class MakinoBattleSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(GodsBattle, MakinoBattleMainPanel);
   PAGE(HonorAward, HonourRewardPanel);
   PAGE(SeasonalGoals, MakinoRankAwardpanel);

@@ -7,13 +7,10 @@
 
 // What makes the player stronger, and what he has missed today.
 class ToBeStrongSelectPanel : public TabHost {
+  TABS(Rect, selectBtns);
   PAGE(guide_tab, ToBeStrongPanel);
   PAGE(missed_tab, GetResourcePanel);
-
- public:
-  ToBeStrongSelectPanel() { strip = "selectBtns"; }
-
- private:
+  WAY_OUT(m_exit);
   HANDLER(OnBtnSelectClick);
   void OnBtnSelectClick(int, Ref<Node> tab) { ChooseTab(tab); }
 };

@@ -6,18 +6,26 @@
 // The stages of a profession, each a page: those that are behind the player, and the next one. When the server has
 // raised him, that is celebrated, and this is over. It begins with the next stage.
 class TransferSelectPanel : public TabHost {
+  TABS(Rect, selectItems);
   PAGE(stage_1, TransferFirstPanel);
   PAGE(stage_2, TransferSecondPanel);
   PAGE(stage_3, TransferThirdPanel);
   PAGE(stage_4, TransferFourthPanel);
 
+  HANDLER(SelectObj);
+
   Ref<NetObject> player = MainPlayer();
 
   void Init() override {
     left = Left::Destroyed;
-    strip = "selectItems";
     TabHost::Init();
+    for (const Page* stage : {&stage_1, &stage_2, &stage_3, &stage_4})
+      if (stage->tab && !stage->tab->selectTrans) {
+        stage->tab->selectTrans = stage->tab->node->FindChild("show");
+        stage->tab->deselectTrans = stage->tab->node->FindChild("hide");
+      }
   }
+  void SelectObj(int, Ref<Node> tab) { ChooseTab(tab); }
   void OnStart() override {
     Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};
     const int next = std::min(

@@ -16,6 +16,11 @@ WayOut::WayOut(TabHost* host, const char* button) {
   if (Members::listing) Members::listing->widgets.push_back({button, "TriggerListener", ""});
 }
 
+TabsIn::TabsIn(TabHost* host, const char* kind, const char* widget) : widget{widget, kind, "", false} {
+  host->tabs_ = this;
+  if (Members::listing) Members::listing->widgets.push_back(this->widget);
+}
+
 // ---- its life
 
 void TabHost::Init() {
@@ -26,15 +31,21 @@ void TabHost::Init() {
       FinishPages();
       Close();
     }});
-  const Ref<Component> row = strip ? BoundWidget({strip, "Rect"}) : nullptr;
+  if (const Ref<Component> tabs = tabs_ ? BoundWidget(tabs_->widget) : nullptr) {
+    tabs_->node = tabs->node;
+    group_ = tabs.As<TriggerListenerGroup>();
+    if (group_) group_->OnFinishHandler = {this, [](const Variant& page) { ::ClosePanel(page.ToString()); }};
+    else row = tabs->node;
+  }
   int place = 0;
   for (Page* page : pages_) {
-    const Ref<Node> child = row && place < row->node->ChildCount() ? row->node->Child(place) : nullptr;
+    const Ref<Node> child = row && place < row->ChildCount() ? row->Child(place) : nullptr;
     ++place;
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
     if (!page->tab && child) page->tab = child->Get<TriggerListener>();
     if (!page->tab) continue;
-    SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) {
+    for (const std::string& panel : page->panels) page->tab->triggerArg.emplace_back(panel);
+    page->tab->AddListener(PointerKind::Select, {this, [this, page](int, Ref<Node>) {
       PooledList args;
       if (wish_) args->AddVarlist(*wish_);
       else
@@ -65,6 +76,7 @@ void TabHost::ClosePages() {
 }
 
 void TabHost::FinishPages() {
+  if (group_) return group_->DoFinish();
   for (const Page* page : pages_)
     for (const std::string& panel : page->panels) ::ClosePanel(panel);
 }

@@ -26,9 +26,20 @@ struct WayOut {
 #define WAY_OUT(button) \
   WayOut button { this, #button }
 
+// What holds the tabs: their radio group, which closes the panels of all of them when it finishes, or a node whose
+// children they are, in the order of the pages. In its sheet: "Tabs: as=tabGroup".
+struct TabsIn {
+  TabsIn(TabHost* host, const char* kind, const char* widget);
+  Widget widget;
+  Ref<Node> node;
+};
+#define TABS(Kind, widget) \
+  TabsIn widget { this, #Kind, #widget }
+
 // A screen with tabs, each of which shows a panel of its own as a page. The screen only names them:
 //
 //   class ForgeSelectPanel : public TabHost {
+//     TABS(TriggerListenerGroup, tabGroup);
 //     PAGE(temper_tab, TemperPanel);           // the widget of the tab, and the panel that it shows
 //     PAGE(worn_tab, WornPanel, SatchelPanel); // two beside each other
 //     WAY_OUT(closeBtn);
@@ -58,8 +69,7 @@ class TabHost : public UIBase {
   Left left = Left::Closed;  // what becomes of a page when another is chosen; all are started anew when they come back
   bool opensAny = false;  // opened with a name that no tab has, it shows that panel as a page; else none
   bool takesOneName = false;  // opened with more than a name, it begins with the first tab
-  const char* strip =
-      nullptr;  // a widget whose children are the tabs, in the order of the pages, where they have no names
+  Ref<Node> row;  // where tabs are that have no names, when the sheet sets it as a field; known before Init
   bool handsOn = false;  // opened with a name and one value more, it hands that to the page
 
   void Init() override;
@@ -76,6 +86,7 @@ class TabHost : public UIBase {
  private:
   friend class Page;
   friend struct WayOut;
+  friend struct TabsIn;
   void Open(const std::vector<std::string>& panels, const PooledList& args);
   void Leave(const std::string& panel);
   void Place(const std::string& panel);
@@ -83,6 +94,8 @@ class TabHost : public UIBase {
 
   std::vector<Page*> pages_;  // members of the screen's class
   const char* wayOut_ = nullptr;
+  TabsIn* tabs_ = nullptr;
+  Ref<TriggerListenerGroup> group_;
   std::vector<std::string> shown_, opened_;
   Ref<QuickVarList> wish_;  // what ShowPage hands to the page
 };

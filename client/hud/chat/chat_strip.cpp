@@ -38,6 +38,7 @@ void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets;
   channel_ = channel;
   height_ = ui.chatbg->SizeDelta().y;
+  if (ui.chatRectTransform) listHeight_ = ui.chatRectTransform->SizeDelta().y;
   SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel"); }});
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
@@ -83,10 +84,14 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
 }
 
 bool ChatStrip::KeepHeight() {
-  const Vec2 size(ui.chatbg->SizeDelta().x, height_ + (isExpanded_ ? value1 : 0));
-  if (ui.chatbg->SizeDelta() == size) return false;
-  ui.chatbg->SetSizeDelta(size);
-  return true;
+  bool hadAnother = false;
+  for (auto& [rect, height] : {std::pair(ui.chatbg, height_), std::pair(ui.chatRectTransform, listHeight_)}) {
+    const Vec2 size(rect ? rect->SizeDelta().x : 0, height + (isExpanded_ ? value1 : 0));
+    if (!rect || rect->SizeDelta() == size) continue;
+    rect->SetSizeDelta(size);
+    hadAnother = true;
+  }
+  return hadAnother;
 }
 
 void ChatStrip::ChangeChatArea(bool expand) {

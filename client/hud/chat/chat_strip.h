@@ -39,7 +39,8 @@ class ChatStrip : public Component {
  public:
   struct Manifest {
     WIDGET(ChatControl, chatView);
-    WIDGET(Rect, chatbg);  // grows with the list in it
+    WIDGET(Rect, chatbg);  // both grow
+    WIDGET(Rect, chatRectTransform);
     WIDGET(TriggerListener, chatbgBtn);
     WIDGET(TriggerListener, expandChatBtn);
     WIDGET(TriggerListener, shrinkChatBtn);
@@ -69,6 +70,6 @@ class ChatStrip : public Component {
   Manifest ui;
   CHAT_CHANNEL channel_ = CHAT_CHANNEL::Integrated;
   bool isExpanded_ = false;
-  float height_ = 0;  // of the small one
+  float height_ = 0, listHeight_ = 0;  // of the small one
   Subscriptions changes_;
 };

@@ -1,3 +1,4 @@
+#include "platform/anim/animator.h"
 #include "play/state/scene_data_manager.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/simple_tween.h"
@@ -13,9 +14,11 @@ struct CombatPromotePanelManifest {
 class CombatPromotePanel : public UIBase {
   CombatPromotePanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
+  Ref<Animator> m_fightAnimator;  // none: the pop-up moves by its tween
 
   void Init() override {
     ReadManifest(ui);
+    m_fightAnimator = node->Get<Animator>();
     SetActive(ui.m_mainView, false);
   }
   void Register() override { Listen(m_player, {this, &CombatPromotePanel::PlayerPropChange}); }
@@ -24,15 +27,23 @@ class CombatPromotePanel : public UIBase {
   void PlayerPropChange(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     const int64_t rise = now.GetInt64() - before.GetInt64();
     if (name != prop::FightPower || rise <= 0 || !node->IsActive() || SceneDataManager::IsCreateRole()) return;
-    SetActive(ui.m_mainView, true);
+    if (!ui.m_mainView) return;
+    const Ref<Node> popUp(ui.m_mainView->node);
+    const bool isShown = popUp->IsActiveSelf();
+    popUp->SetActive(true);
     SetTextFormat(ui.m_fightPower, "+{0}", {rise});
-    if (ui.m_mainView)
-      SetSimpleTweenResetPlay(Ref<Node>(ui.m_mainView->node), {this, &CombatPromotePanel::OnAnimationFinish});
-    PlayEffect();
+    if (!m_fightAnimator) {
+      SetSimpleTweenResetPlay(popUp, {this, [this] { OnAnimationFinish(0); }});
+      PlayEffect(0);
+    } else if (isShown) {
+      m_fightAnimator->Play(m_fightAnimator->Current().state, 0, 0);
+    } else {
+      m_fightAnimator->SetTrigger("play");
+    }
   }
-  OPERATION(PlayEffect);  // for clips that call them at their marks
-  OPERATION(OnAnimationFinish);
-  void PlayEffect() { PlayUIEffect(8000044, ui.m_effect, SortTypeEnum::FRONT, true); }
-  void OnAnimationFinish() { SetActive(ui.m_mainView, false); }
+  HANDLER(PlayEffect);  // its clip calls them at their marks
+  HANDLER(OnAnimationFinish);
+  void PlayEffect(int) { PlayUIEffect(8000044, ui.m_effect, SortTypeEnum::FRONT, true); }
+  void OnAnimationFinish(int) { SetActive(ui.m_mainView, false); }
 };
 REGISTER(CombatPromotePanel);

@@ -2,6 +2,7 @@
 #include "core/open_with.h"
 #include "core/texts/numbers.h"
 #include "figures/show_models.h"
+#include "hud/icons/event_strip.h"
 #include "hud/icons/icon_bar.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
@@ -29,7 +30,7 @@ Ref<RuleCfg> EventOfScene() { return FindRule(NetObjectManager::Scene()->Get(pro
 bool CountsLevels(const Ref<RuleCfg>& event) {
   return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
 }
-void SetShowType(const Ref<TriggerListener>& button, FunctionIconShowType type) {
+void SetShowType(const Ref<Rect>& button, FunctionIconShowType type) {
   if (Ref<FunctionIcon> icon = button->node->Get<FunctionIcon>()) icon->ChangeShowType(type);
 }
 }  // namespace
@@ -43,21 +44,21 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
       {ActivityPos::FestivalOne, ui.FestivalOne}, {ActivityPos::FestivalTwo, ui.FestivalTwo},
       {firsrRecharge, ui.dailyrecharge}, {Nowhere, ui.SuperRecharge}, {sevenRecharge, ui.activityOpen},
       {ActivityPos::FortuneCat, ui.FortuneCat}, {TimeLimitDraw, ui.timeDraw}};
-  SetBtnClick(ui.ZeroYuan, {this, [](int, Ref<Node>) {
+  OnTap(ui.ZeroYuan, {this, [](int, Ref<Node>) {
     if (Manage::IsActivityOpen(ZeroYuanGift)) OpenPanel("ZeroYuanGiftPanel");
   }});
-  SetBtnClick(ui.ElvesFestival, {this, [](int, Ref<Node>) {
+  OnTap(ui.ElvesFestival, {this, [](int, Ref<Node>) {
     if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel");
   }});
-  SetBtnClick(ui.FashionActive, {this, [](int, Ref<Node>) {
+  OnTap(ui.FashionActive, {this, [](int, Ref<Node>) {
     if (OpenFashionActivity() > 0) OpenPanel("FashionActivePanel");
   }});
-  SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
+  OnTap(ui.linglongBtn, {this, [](int, Ref<Node>) {
     const auto open = Manage::OpenAt(ActivityPos::Linglong);
     if (!open.empty()) OpenWith("LinglongPanel", "GetTimeLimitList", {open[0]->ActivityId});
   }});
   for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
-    SetBtnClick(festival, {this, [](int, Ref<Node> button) {
+    OnTap(festival, {this, [](int, Ref<Node> button) {
       const auto icon = button->Get<ActivityPosRefreshIcon>();
       OpenWith("FestivalActivityPanel", "GetActivityList", {icon ? icon->activityID : 0});
     }});
@@ -82,12 +83,7 @@ void CityFunctionIconUIPanel::OnStartActivities() {
 void CityFunctionIconUIPanel::RegisterActivities() {
   Listen(GameEventTypes::ActivityStatusChange,
       {this, [this](GameEventTypes, QuickVarList&) { UpdateActivityRedPoint(); }});
-  const Callback<void()> onPurchase{this, [this] {
-    SwitchShowRechargeButton();
-    SwitchHideTopButton(m_isTopInfoVisible, true);
-  }};
-  Listen(m_player, prop::HasRecharge, onPurchase);
-  Listen<FirstPaymentGift>(m_player, onPurchase);
+  Listen<FirstPaymentGift>(m_player, {this, &CityFunctionIconUIPanel::SwitchShowRechargeButton});
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
   for (int activity : {SuperRechargeGift, TimeLimitGoods, SevenDaysGift}) {
     Manage::UnRegActivityUpdateCallBack(activity, change);
@@ -116,22 +112,19 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowFortuneCat();
 }
 void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
-  SwitchShowFirstWeek();
   SwichShowActivityRcchargeButton();
   SwichShowElvesFestivalButton();
   SwitchShowTimeLimitActBtns();
   SwichShowSuperRecharge();
   SwichShowTimeLimit();
-  SwitchShowChest();
   SwitchShowFortuneCat();
-  SwitchHideTopButton(m_isTopInfoVisible, true);
 }
 
 void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   for (auto& [position, button] : activityTrDic) {
     const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
-    SetActive({button->node, "redPoint"},
-        Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
+    SetActive(
+        {button, "redPoint"}, Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
   }
 }
 
@@ -264,4 +257,7 @@ void CityFunctionIconUIPanel::OpenRechargePanel(int, Ref<Node>) {
 void CityFunctionIconUIPanel::OpenFirstRecharge(int, Ref<Node>) {
   SetInitialRechargeStatus(false);
   OpenPanel("InitialRechargeUIPanel");
+}
+void CityFunctionIconUIPanel::LimitActivitieClick(int, Ref<Node> button) {
+  ui.LimitActivities->node->Get<EventStrip>()->GoTo(button);
 }

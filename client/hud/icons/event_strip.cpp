@@ -77,7 +77,7 @@ void EventStrip::ShowTime(const Ref<Node>& button, int id, const std::string& ti
 
 // ---- a tap
 
-void EventStrip::LimitActivitieClick(int, Ref<Node> button) {
+void EventStrip::GoTo(const Ref<Node>& button) {
   const int id = KeyOf(button);
   const auto event = FindDailyEvent(id);
   const auto status = m_activeShowStatus.find(id);

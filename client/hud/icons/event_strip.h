@@ -9,8 +9,7 @@
 // the moment when it is announced until it ends, and counts down to its start, then to its end. A tap leads there.
 class EventStrip : public Component {
  public:
-  HANDLER(LimitActivitieClick);
-  void LimitActivitieClick(int, Ref<Node> button);
+  void GoTo(const Ref<Node>& button);
 
  private:
   void OnUpdate() override;

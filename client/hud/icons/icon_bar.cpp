@@ -24,6 +24,7 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/buttons/panel_buttons.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/red_points/red_points.h"
@@ -44,6 +45,7 @@ void CityFunctionIconUIPanel::Init() {
   InitFunction();
   BindButtons();
   InitActivityButtons();
+  ui.LimitActivities->node->GetOrAdd<EventStrip>();
   StateSetLimitPos(true, false);  // until the chat says where it stands
   node->GetOrAdd<VipSigns>()->Show(
       ui.VIPValue_One, ui.VIPValue_Two, ui.vip_give, ui.VIPExperienceTransform, ui.VIPExperienceTime);
@@ -163,12 +165,10 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
 
 // ---- the player's functions
 
-std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const {
-  std::vector<Ref<TriggerListener>> buttons;
-  for (const Ref<Node>& place : GetTargetNode("right_icon")->Children())
-    if (Ref<TriggerListener> button = place->Get<TriggerListener>(); button && button != ui.ArtifactBtn)
-      buttons.push_back(button);
-  return buttons;
+std::vector<Ref<Rect>> CityFunctionIconUIPanel::RightButtons() const {
+  return {ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn, ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn,
+      ui.GuildBtn, ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn,
+      ui.QMSHTBtn};
 }
 
 // They stand where the skills were.
@@ -212,7 +212,8 @@ void CityFunctionIconUIPanel::SetCloneInfoActive(bool isActive, bool is_forbid_a
     SetActive({node, "show"}, isActive);
     SetActive({node, "hide"}, !isActive);
   }
-  for (const Ref<TriggerListener>& button : RightButtons()) {
+  for (const Ref<Rect>& button : RightButtons()) {
+    if (!button) continue;
     const bool isThere =
         isActive && IsFunctionOpen(button->node->name) && !GameInfoManager::IsFunctionOpenCfg(button->node->name);
     SetActive(button, isThere);
@@ -232,9 +233,6 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
   if (m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) DoHideOrShowDownInfo(false);
 }
 
-void CityFunctionIconUIPanel::DoHideOrShowTopInfoClick(int, Ref<Node>) {
-  SwitchHideTopButton(!m_isTopInfoVisible, false);
-}
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
   InputManager::Released(InputManager::touchScreenName);
   DoHideOrShowDownInfo(false);
@@ -244,7 +242,7 @@ void CityFunctionIconUIPanel::SetRightHideTrans(bool show) {
   SetActive(ui.rightShowTrans, show);
 }
 void CityFunctionIconUIPanel::SetContentState(bool state) {
-  if (!CrossManager::isCross()) SetActive(ui.content->node->Parent(), state);  // with the bar beside it
+  if (!CrossManager::isCross()) SetActive(ui.content, state);
 }
 
 void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
@@ -266,27 +264,57 @@ void CityFunctionIconUIPanel::ForceFlickForGuide() {
 }
 Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
   DoHideOrShowDownInfo(false);
-  return ui.SkillBtn->node->Get<Rect>();
+  return ui.SkillBtn;
 }
 
 // ---- what the buttons open
 
 void CityFunctionIconUIPanel::BindButtons() {
+  constexpr bool mayBeLocked = true;  // then a tap tells what opens it
+  struct Door {
+    WidgetOf<Node> button;
+    const char* screen;
+    bool isTested = false;
+  };
+  const Door doors[] = {{ui.friendTrans, "FriendSelectPanel"}, {ui.BossHome, "BossPanel"},
+      {ui.BossHomeCross, "BossPanel"}, {ui.FuwenTa, "FuwentaPanel"},
+      {ui.OpenServerActivity, "OpenActivitySeleceUIPanel(0)"}, {ui.activityOpen, "OpenActivitySeleceUIPanel(666)"},
+      {ui.Exchanges, "ExchangesSelectUIPanel"}, {ui.Transfer, "TransferSelectPanel"},
+      {ui.rune_treasure, "TreasureUIPanel"}, {ui.activity, "ActivityUIPanel"}, {ui.SevenDays, "SevenDailyActivePanel"},
+      {ui.everyDay, "DailyActiveSelectPanel", mayBeLocked},
+      {ui.ActivityLimiteBtn, "TimeLimitactivityPanel", mayBeLocked}, {ui.DailyRechargeeBtn, "DailyRechargePanel"},
+      {ui.SportsHall, "SportsHallPanel(ArenaMainPanel)"}, {ui.CloneEvent, "AllCopiesPanel"},
+      {ui.timeShop, "TimeLimitShopPanel"}, {ui.timeDraw, "TimeLimitDrawUIPanel"},
+      {ui.dailyrecharge, "DailyFirstRechargePanel"}, {ui.tongxingzheng, "TongxingzhengSelectUIPanel"},
+      {ui.FortuneCat, "FortuneCatPanel"}, {ui.crossBagBtn, "CrossServerBackpackPanel"},
+      // the functions of the player
+      {ui.RoleBtn, "RoleSelectPanel"}, {ui.PetBtn, "PetSelectPanel", mayBeLocked}, {ui.SkillBtn, "SkillSelectPanel"},
+      {ui.BeautyBtn, "BeautySelectPanel", mayBeLocked}, {ui.DragonBtn, "DragonMainPanel", mayBeLocked},
+      {ui.horcruxBtn, "HorcruxMainPanel", mayBeLocked}, {ui.RuneBtn, "RunestonesSelectPanel", mayBeLocked},
+      {ui.RidingBtn, "RidingSelectPanel", mayBeLocked}, {ui.GuildBtn, "FactionSelectPanel", mayBeLocked},
+      {ui.CoupoundBtn, "CompoundSelectUIPanel"}, {ui.Settings, "SystemSelectPanel"},
+      {ui.StrongBtn, "EquipSelectPanel", mayBeLocked}, {ui.GodBeastBtn, "GodBeastSelectPanel", mayBeLocked},
+      {ui.Wing, "WingSelectPanel", mayBeLocked}, {ui.MarriageBtn, "MarriageSelectPanel", mayBeLocked},
+      {ui.QMSHTBtn, "QmshUISelectPanel"}, {ui.Bubuwy, "BubuweiyingPanel"}, {ui.ArtifactBtn, "ArtifactPanel"}};
+  for (const auto& [button, screen, isTested] : doors)
+    OnTap(button, {this, [this, screen, isTested](int, Ref<Node> tapped) {
+      if (!isTested || !IsLocked(uiName, tapped->name)) OpenScreen(screen);
+    }});
   for (auto& toggle : {ui.rightHideTrans, ui.rightShowTrans})
-    SetBtnClick(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});
+    OnTap(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});
   for (auto& bag : {ui.backPack, ui.backPackCross})
-    SetBtnClick(bag, {this, [](int, Ref<Node>) {
+    OnTap(bag, {this, [](int, Ref<Node>) {
       LogInfo("Open Role Back pack:" + ServerTimeManager::GetCurrDateTime().ToString("yyyy-MM-dd HH:mm:ss"));
       OpenPanel("BackSelectPanel");
     }});
   // The server's answer opens the rankings.
-  SetBtnClick(ui.rank, {this, [](int, Ref<Node>) { Send(AskEmptyRankings{}); }});
-  SetBtnClick(ui.store, {this, [](int, Ref<Node>) {
+  OnTap(ui.rank, {this, [](int, Ref<Node>) { Send(AskEmptyRankings{}); }});
+  OnTap(ui.store, {this, [](int, Ref<Node>) {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ShopiconClick);
     OpenPanel("StoreSelectUIPanel");
   }});
-  SetBtnClick(ui.FacaBtn, {this, &CityFunctionIconUIPanel::OpenFacdePanel});
-  SetBtnClick(ui.Wedding, {this, &CityFunctionIconUIPanel::OpenWeddingInvitationCard});
+  OnTap(ui.FacaBtn, {this, &CityFunctionIconUIPanel::OpenFacdePanel});
+  OnTap(ui.Wedding, {this, &CityFunctionIconUIPanel::OpenWeddingInvitationCard});
 }
 
 void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {

@@ -20,14 +20,15 @@
 
 struct CityFunctionIconUIPanelManifest {
   // What folds and unfolds, and the bag.
-  WIDGET(TriggerListener, rightShowTrans);
-  WIDGET(TriggerListener, rightHideTrans);
-  WIDGET(TriggerListener, topShowTrans);
-  WIDGET(TriggerListener, topHideTrans);
-  WIDGET(TriggerListener, backPack);
-  WIDGET(TriggerListener, backPackCross);
+  WIDGET(Rect, rightShowTrans);
+  WIDGET(Rect, rightHideTrans);
+  WIDGET(Rect, topShowTrans);
+  WIDGET(Rect, topHideTrans);
+  WIDGET(Rect, backPack);
+  WIDGET(Rect, backPackCross);
   WIDGET(TriggerListener, crossBagBtn);
   WIDGET(TriggerListener, privateChatBtn);
+  WIDGET(Rect, friendTrans);
 
   // VIP
   WIDGET(SImage, VIPValue_One);
@@ -38,29 +39,32 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(Text, VIPExperienceTime);
 
   // The upper rows.
-  WIDGET(TriggerListener, BossHome);
-  WIDGET(TriggerListener, rank);
-  WIDGET(TriggerListener, Recharge);
-  WIDGET(TriggerListener, FirstRecharge);
-  WIDGET(TriggerListener, SuperRecharge);
-  WIDGET(TriggerListener, OpenServerActivity);
-  WIDGET(TriggerListener, Exchanges);
-  WIDGET(TriggerListener, store);
-  WIDGET(TriggerListener, Transfer);
-  WIDGET(TriggerListener, rune_treasure);
-  WIDGET(TriggerListener, activity);
-  WIDGET(TriggerListener, everyDay);
-  WIDGET(TriggerListener, SevenDays);
-  WIDGET(TriggerListener, activityOpen);
-  WIDGET(TriggerListener, Wedding);
-  WIDGET(TriggerListener, ZeroYuan);
-  WIDGET(TriggerListener, ElvesFestival);
-  WIDGET(TriggerListener, FashionActive);
-  WIDGET(TriggerListener, LocalActivityLimiteBtn);
-  WIDGET(TriggerListener, ActivityLimiteBtn);
-  WIDGET(TriggerListener, DailyRechargeeBtn);
-  WIDGET(TriggerListener, CloneEvent);
-  WIDGET(TriggerListener, linglongBtn);
+  WIDGET(Rect, BossHome);
+  WIDGET(Rect, BossHomeCross);
+  WIDGET(Rect, FuwenTa);
+  WIDGET(Rect, rank);
+  WIDGET(Rect, Recharge);
+  WIDGET(Rect, FirstRecharge);
+  WIDGET(Rect, SuperRecharge);
+  WIDGET(Rect, OpenServerActivity);
+  WIDGET(Rect, Exchanges);
+  WIDGET(Rect, store);
+  WIDGET(Rect, Transfer);
+  WIDGET(Rect, rune_treasure);
+  WIDGET(Rect, activity);
+  WIDGET(Rect, everyDay);
+  WIDGET(Rect, SevenDays);
+  WIDGET(Rect, activityOpen);
+  WIDGET(Rect, Wedding);
+  WIDGET(Rect, ZeroYuan);
+  WIDGET(Rect, ElvesFestival);
+  WIDGET(Rect, FashionActive);
+  WIDGET(Rect, LocalActivityLimiteBtn);
+  WIDGET(Rect, ActivityLimiteBtn);
+  WIDGET(Rect, DailyRechargeeBtn);
+  WIDGET(Rect, SportsHall);
+  WIDGET(Rect, CloneEvent);
+  WIDGET(Rect, linglongBtn);
   WIDGET(TriggerListener, timeShop);
   WIDGET(TriggerListener, timeDraw);
   WIDGET(TriggerListener, FestivalOne);
@@ -72,10 +76,25 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(RenderRotation, weaponModel);
 
   // The functions of the player.
-  WIDGET(TriggerListener, SkillBtn);
-  WIDGET(TriggerListener, FacaBtn);
-  WIDGET(TriggerListener, Bubuwy);
-  WIDGET(TriggerListener, ArtifactBtn);
+  WIDGET(Rect, RoleBtn);
+  WIDGET(Rect, PetBtn);
+  WIDGET(Rect, SkillBtn);
+  WIDGET(Rect, BeautyBtn);
+  WIDGET(Rect, DragonBtn);
+  WIDGET(Rect, horcruxBtn);
+  WIDGET(Rect, RuneBtn);
+  WIDGET(Rect, RidingBtn);
+  WIDGET(Rect, GuildBtn);
+  WIDGET(Rect, CoupoundBtn);
+  WIDGET(Rect, Settings);
+  WIDGET(Rect, StrongBtn);
+  WIDGET(Rect, FacaBtn);
+  WIDGET(Rect, GodBeastBtn);
+  WIDGET(Rect, Wing);
+  WIDGET(Rect, MarriageBtn);
+  WIDGET(Rect, QMSHTBtn);
+  WIDGET(Rect, Bubuwy);
+  WIDGET(Rect, ArtifactBtn);
 
   WIDGET(Rect, content);
   WIDGET(Rect, LimitActivities);
@@ -179,19 +198,38 @@ class CityFunctionIconUIPanel : public UIBase {
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);
   void ChangeMainUI();
-  std::vector<Ref<TriggerListener>> RightButtons() const;
+  std::vector<Ref<Rect>> RightButtons() const;
   void KeepTopButtons();
 
+  static void OnTap(const WidgetOf<Node>& button, TriggerListener::Action action) {
+    SetBtnClick(static_cast<const Ref<Node>&>(button), std::move(action));
+  }
+  void OpenFacdePanel(int, Ref<Node>);
+  void OpenWeddingInvitationCard(int, Ref<Node>);
+
+  // What templates bind to buttons of their own.
   HANDLER(DoHideOrShowTopInfoClick);
-  void DoHideOrShowTopInfoClick(int, Ref<Node>);
+  HANDLER(DoHideOrShowTopInfo);
+  HANDLER(OpenToBeStrongSelectPanel);
+  HANDLER(DoOpenSkillChallengePanel);
+  HANDLER(DoOpenMapPanel);
+  HANDLER(DoOpenTransferUIPanel);
+  HANDLER(OpenAchievement);
+  HANDLER(DoOpenArtifactMainPanel);
+  void DoHideOrShowTopInfoClick() { DoHideOrShowTopInfo(false); }
+  void DoHideOrShowTopInfo(bool is_forbid_animation) { SwitchHideTopButton(!m_isTopInfoVisible, is_forbid_animation); }
+  void OpenToBeStrongSelectPanel() { OpenPanel("ToBeStrongSelectPanel"); }
+  void DoOpenSkillChallengePanel() { OpenPanel("SkillChallengePanel"); }
+  void DoOpenMapPanel() { OpenPanel("MapPanel"); }
+  void DoOpenTransferUIPanel() { OpenPanel("TransferSelectPanel"); }
+  void OpenAchievement() { OpenPanel("AchievementMainUIPanel"); }
+  void DoOpenArtifactMainPanel() { OpenPanel("ArtifactMainPanel"); }
   HANDLER(CrossReturnClick);
   void CrossReturnClick(int, Ref<Node>);
   HANDLER(DoOpenKingAlliancePanel);
   void DoOpenKingAlliancePanel(int, Ref<Node>);
   HANDLER(DoOpenFriendPrivateChat);
   void DoOpenFriendPrivateChat(int, Ref<Node>);
-  void OpenFacdePanel(int, Ref<Node>);
-  void OpenWeddingInvitationCard(int, Ref<Node>);
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
   bool m_isReady = false;             // its widgets are bound
@@ -247,6 +285,9 @@ class CityFunctionIconUIPanel : public UIBase {
   HANDLER(OpenRechargePanel);
   HANDLER(OpenFirstRecharge);
   HANDLER(CloseInitialRecharge);
+  HANDLER(OpenSuperRecharge);
+  HANDLER(OpenLocalTimeLimitActPanel);
+  HANDLER(LimitActivitieClick);
   HANDLER(ClickDay1);
   HANDLER(ClickHour);
   HANDLER(ClickDay2);
@@ -258,7 +299,10 @@ class CityFunctionIconUIPanel : public UIBase {
   void OpenRechargePanel(int, Ref<Node>);
   void OpenFirstRecharge(int, Ref<Node>);
   void CloseInitialRecharge(int, Ref<Node>) { SetInitialRechargeStatus(false); }
-  std::vector<std::pair<ActivityPos, Ref<TriggerListener>>> activityTrDic;
+  void OpenSuperRecharge() { OpenPanel("ExtremePackPanel"); }
+  void OpenLocalTimeLimitActPanel() { OpenPanel("LocalTimeLimitactivityPanel"); }
+  void LimitActivitieClick(int, Ref<Node> button);
+  std::vector<std::pair<ActivityPos, WidgetOf<Node>>> activityTrDic;
 
   // ---- new_function_shows.cpp
 

@@ -40,7 +40,7 @@ void CityFunctionIconUIPanel::UpdateFunction() {
   auto function = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(pending[0]);
   if (!function) return;
   Ref<Node> button = GetTargetNode(function->Button);
-  if (!button) button = ui.backPack ? Ref<Node>(ui.backPack->node) : nullptr;
+  if (!button) button = GetTargetNode("backpack");
   if (!button) return LogError("No ButtonTarget Flying To");
   ForceFlickForGuide();
   Layouts::Now(node);

@@ -161,8 +161,8 @@ bool CityFunctionIconUIPanel::IsBossMeant() const {
 }
 
 void CityFunctionIconUIPanel::SetTopButtons(bool active) {
-  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.BossHome,
-           ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.topShowTrans, ui.topHideTrans,
-           ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn})
-    SetActive(button, active);
+  const WidgetOf<Node> buttons[] = {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store,
+      ui.BossHome, ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.topShowTrans,
+      ui.topHideTrans, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn};
+  for (const WidgetOf<Node>& button : buttons) SetActive(button, active);
 }

@@ -6,24 +6,32 @@
 
 REGISTER(FunctionFlight);
 
+static constexpr const char* ground = "bg/bg1";  // behind it while it waits
+
+void FunctionFlight::SetUp(WidgetOf<SimpleTween> icon, WidgetOf<SImage> image, WidgetOf<Node> effect) {
+  icon_ = icon;
+  image_ = image;
+  effect_ = effect;
+}
+
 void FunctionFlight::Wait(const FunctionHintCfg& function, Vec3 target) {
   constexpr int shine = 8000041, sound = 30000099;
   node->SetActive(true);
   const Vec3 goal = node->ToLocal(target);
-  icon->node->GetRect()->SetAnchoredPosition(Vec2(0));
-  SetPhoto(Ref<Node>(icon->node), function.Photo);
-  SetActive(ground, true);
-  SetActive(effect, true);
-  PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);
+  icon_->node->GetRect()->SetAnchoredPosition(Vec2(0));
+  SetPhoto(image_, function.Photo);
+  SetActive({node, ground}, true);
+  SetActive(effect_, true);
+  PlayUIEffect(shine, effect_, SortTypeEnum::FRONT, true);
   AudioManager::PlayAudio(sound, Ref<Node>(node));
-  icon->SetTweenPosition({Vec2(0), Vec2(goal)});
+  icon_->SetTweenPosition({Vec2(0), Vec2(goal)});
 }
 
 bool FunctionFlight::Fly() {
-  if (icon->IsRun()) return false;
-  SetActive(ground, false);
-  icon->Reset();
-  icon->Play();
-  SetActive(effect, false);
+  if (icon_->IsRun()) return false;
+  SetActive({node, ground}, false);
+  icon_->Reset();
+  icon_->Play();
+  SetActive(effect_, false);
   return true;
 }

@@ -1,19 +1,23 @@
 #pragma once
 #include "tables/new_functions.h"
 #include "ui/motion/simple_tween.h"
+#include "ui/widgets/shortcuts.h"
 
 // The icon of a function that has just opened: it waits in the middle of the screen until a finger, or whoever opens
 // the panel, sends it to its button. On the node that holds it.
 //
+//   flight->SetUp(ui.tween, ui.image, ui.effect);
 //   flight->Finished().Add({this, &CityUIPanel::OnFunctionFinished});
 //   flight->Wait(*row, button->Position());  // later, or at the next tap: flight->Fly();
 class FunctionFlight : public Component {
  public:
-  FIELD(Ref<SimpleTween>, icon);
-  FIELD(Ref<Node>, ground);    // behind it while it waits
-  FIELD(Ref<Node>, effect);
-
+  void SetUp(WidgetOf<SimpleTween> icon, WidgetOf<SImage> image, WidgetOf<Node> effect);
   void Wait(const FunctionHintCfg& function, Vec3 target);
   bool Fly();  // false when it flies already
-  CallbackList<>& Finished() { return icon->finished; }
+  CallbackList<>& Finished() { return icon_->finished; }
+
+ private:
+  Ref<SimpleTween> icon_;
+  Ref<SImage> image_;
+  Ref<Node> effect_;
 };

@@ -3,8 +3,8 @@
 #include "ui/panel.h"
 
 struct FunctionOpenUIPanelManifest {
-  WIDGET(FunctionFlight, m_functionShow);
-  WIDGET(Image, m_funcImage);
+  WIDGET(Rect, m_functionShow);
+  WIDGET(SImage, m_funcImage);
   WIDGET(SimpleTween, m_funcAnimation);
   WIDGET(Rect, m_funcEffect);
 };
@@ -14,12 +14,15 @@ struct FunctionOpenUIPanelManifest {
 class FunctionOpenUIPanel : public UIBase {
   static constexpr const char *icons = "CityFunctionIconUIPanel", *show = "FunctionShowUIPanel";
   FunctionOpenUIPanelManifest ui;
+  Ref<FunctionFlight> flight;
   Vec3 m_pos{0};  // of the button, in the world of the interface
   Row<FunctionHintCfg> m_functionCfg;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_functionShow->Finished().Add({this, &FunctionOpenUIPanel::OnFunctionFinished});
+    flight = ui.m_functionShow->node->GetOrAdd<FunctionFlight>();
+    flight->SetUp(ui.m_funcAnimation, ui.m_funcImage, ui.m_funcEffect);
+    flight->Finished().Add({this, &FunctionOpenUIPanel::OnFunctionFinished});
     SetActive(ui.m_functionShow, false);
   }
 
@@ -34,13 +37,13 @@ class FunctionOpenUIPanel : public UIBase {
 
   OPERATION(ShowFlyFunction);
   void ShowFlyFunction() {
-    if (m_functionCfg) ui.m_functionShow->Wait(*m_functionCfg, m_pos);
+    if (m_functionCfg) flight->Wait(*m_functionCfg, m_pos);
   }
 
   HANDLER(OnClickFuncBtn);
   OPERATION(OnClickFuncBtn);
   void OnClickFuncBtn(int, Ref<Node>) {
-    if (ui.m_functionShow->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen");
+    if (flight->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen");
   }
 
   void OnFunctionFinished() {

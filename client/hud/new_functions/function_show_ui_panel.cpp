@@ -18,7 +18,7 @@ struct FunctionShowUIPanelManifest {
   WIDGET(RenderRotation, m_uimodel);
   WIDGET(Rect, props);
   WIDGET(Rect, fightpower);
-  WIDGET(Text, describe);
+  WIDGET(Rect, describe);
 };
 
 // What has just opened, over the whole screen: its picture and name for a moment; or the mount or companion that it
@@ -79,7 +79,7 @@ class FunctionShowUIPanel : public UIBase {
     ShowPropAndFight();
     SetText(ui.title, GetLanguageText(m_functionShowCfg->ShowTitle));
     SetActive(ui.describe, !m_functionShowCfg->OpenText.empty());
-    SetText(ui.describe, GetLanguageText(m_functionShowCfg->OpenText));
+    SetText(Ref<Node>(ui.describe->node), GetLanguageText(m_functionShowCfg->OpenText));
   }
 
   // The player, showing the skills of his style.

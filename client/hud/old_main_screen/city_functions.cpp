@@ -38,6 +38,7 @@ void CityUIPanel::BindButtons() {
   Opens(ui.m_transferBtn, "TransferSelectPanel");
   Opens(ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel");
   Opens(ui.m_achievement, "AchievementMainUIPanel");
+  Opens(ui.m_chatbtn, "ChatUIPanel");
   SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenWith("RankMainPanel", "ShowPanelInfo", {0}); }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});

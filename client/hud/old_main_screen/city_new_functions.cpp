@@ -13,12 +13,14 @@ REGISTER(CityNewFunctions);
 
 void CityNewFunctions::OnCreate() {
   changes_.Listen<NewFunctionRows>(MainPlayer(), {this, &CityNewFunctions::OnRecord});
-  changes_.Listen<FunctionStates>(MainPlayer(), {this, &CityNewFunctions::ShowFunctionHint});
   changes_.Listen(GameEventTypes::MainUIReady, {this, &CityNewFunctions::OnMainUIReady});
 }
 
-void CityNewFunctions::SetUp(const Ref<FunctionFlight>& flight, const Ref<Node>& hint, Callback<void()> fold) {
-  flight_ = flight;
+void CityNewFunctions::SetUp(const Ref<Node>& flight, const Ref<Node>& hint, Callback<void()> fold) {
+  if (flight) {
+    flight_ = flight->GetOrAdd<FunctionFlight>();
+    flight_->SetUp({flight, "Image"}, {flight, "Image"}, {flight, "Image/funcEffect"});
+  }
   hint_ = hint;
   fold_ = std::move(fold);
   SetActive(flight_, false);

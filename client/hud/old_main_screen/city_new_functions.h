@@ -6,7 +6,7 @@
 // one to come is told. A button that the panel lacks keeps those behind it waiting.
 class CityNewFunctions : public Component {
  public:
-  void SetUp(const Ref<FunctionFlight>& flight, const Ref<Node>& hint, Callback<void()> fold);
+  void SetUp(const Ref<Node>& flight, const Ref<Node>& hint, Callback<void()> fold);
   void Begin();                 // in a scene
   void ShowHint(bool isFolded);  // it stands where the functions unfold
   bool IsShowing() const { return isShowing_; }

@@ -8,6 +8,7 @@ void CityTeam::SetUp(const Manifest& widgets, const Ref<Node>& tab) {
   ui = widgets;
   tab_ = tab;
   ui.m_teamList->SetHandler({this, &CityTeam::ShowMember});
+  SetBtnClick(ui.m_createTeamBtn, {this, [](int, Ref<Node>) { OpenPanel("TeamsPanel"); }});
   SetBtnClick(ui.m_leaveTeamBtn, {this, [](int, Ref<Node>) { Send(QuitTeam{}); }});
 }
 void CityTeam::Begin() {

@@ -253,19 +253,22 @@ void CityTracker::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, args);
   Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
   if (place && done->task == place->NextLockTask) OpenPanel(ShowNewLand{.task = done->task});
-  PlayUIEffect(7000005, ui.m_taskEffect);
+  PlayUIEffect(7000005, {node, "effect"});
 }
 
 // ---- tabs
 
 void CityTracker::MarkTab(bool tasks) {
-  SetActive(Part("task_initial/Mark"), tasks);
-  SetActive(Part("team_initial/Mark"), !tasks);
+  const Ref<TriggerListener> own = WidgetOf<TriggerListener>(Part("task_initial")),
+                             team = WidgetOf<TriggerListener>(Part("team_initial"));
+  if (!own || !team) return;
+  (tasks ? own : team)->DoSelect();
+  (tasks ? team : own)->DoDeselect();
 }
 void CityTracker::ShowTab(bool tasks) {
   m_isTrackerTaskVisible_ = tasks;
   MarkTab(tasks);
-  SetActive(ui.m_taskView, tasks);
+  SetActive(Part("taskView"), tasks);
   ring_->Show(tasks);
   team_->Show(!tasks);
 }
@@ -282,7 +285,7 @@ void CityTracker::DoTaskTrackerHide(int, Ref<Node>) {
   if (AskPanel<bool>("GuidePanel", "is_have_city_guide")) return;
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), false);
   SetActive(Part("show"), true);
-  SetActive(ui.m_taskView, false);
+  SetActive(Part("taskView"), false);
   ring_->Show(false);
   team_->Show(false);
 }

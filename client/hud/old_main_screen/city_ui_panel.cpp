@@ -40,8 +40,7 @@ void CityUIPanel::Init() {
   chat->isPlain = true;
   chat->SetUp(ui.chat);
   news = node->GetOrAdd<CityNewFunctions>();
-  news->SetUp(GetTargetComponent<FunctionFlight>("func"), GetTargetNode("4/function_hint"),
-      {this, &CityUIPanel::FoldForFlight});
+  news->SetUp(GetTargetNode("func"), GetTargetNode("4/function_hint"), {this, &CityUIPanel::FoldForFlight});
   node->GetOrAdd<TransferMessages>();
   BindButtons();
 }

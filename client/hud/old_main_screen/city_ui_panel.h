@@ -72,6 +72,7 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_bagBtn);
   WIDGET(TriggerListener, m_friend);
   WIDGET(TriggerListener, m_mount);
+  WIDGET(TriggerListener, m_chatbtn);
   WIDGET(TriggerListener, m_modeSow);
   WIDGET(TriggerListener, m_achievement);
   WIDGET(Rect, m_temporarilyBag);  // things wait that did not fit into the bag

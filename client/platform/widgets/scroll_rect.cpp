@@ -240,7 +240,9 @@ void ScrollRect::UpdateBars(Vec2 offset) {
   settingBars_ = false;
 }
 
-bool ScrollRect::NeedsBar(int axis) const { return Extent(contentBox_)[axis] > Extent(view_)[axis] + 0.01f; }
+bool ScrollRect::NeedsBar(int axis) const {
+  return content->node->IsActiveSelf() && Extent(contentBox_)[axis] > Extent(view_)[axis] + 0.01f;
+}
 
 void ScrollRect::ShowBars() {
   auto show = [&](const Ref<Scrollbar>& bar, ScrollbarVisibility visibility, int axis) {

@@ -1,5 +1,6 @@
 #include "features/beasts/beasts.h"
 
+#include "core/helpers/transform_util.h"
 #include "core/texts/language.h"
 #include "net/network_manager.h"
 #include "properties/beasts.h"
@@ -8,7 +9,6 @@
 #include "tables/companion_gear.h"
 #include "tables/equipment.h"
 #include "tables/properties.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 
 GreatBeast::GreatBeast(int position)
@@ -51,23 +51,25 @@ std::string PieceLevel(const Ref<NetObject>& piece) {
   return "+" + std::to_string(piece->Get(prop::GodBeastEquipmentLevel));
 }
 
-void ShowGear(const Ref<Node>& places, const GreatBeast& beast, bool says) {
-  for (auto& place : places->Children()) {
-    const int number = KeyOf(place);
-    if (number < 1 || number > int(beast.gear.size())) continue;
+void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
+  for (int number = 1; number <= int(beast.gear.size()); ++number) {
+    const Ref<Node> place = places->Find(std::to_string(number));
+    if (!place) continue;
     const Ref<NetObject>& piece = beast.gear[size_t(number - 1)];
-    if (piece) ShowItem(place, FindLook(piece), PieceLevel(piece));
-    else ShowItem(place, piece);
-    const std::string least = std::to_string(beast.row ? beast.row->LeastColor(number) : 1);
-    SetActive({place, "label"}, !piece && says);
-    SetActive({place, "add"}, !piece && !says);
-    // in the colour of the least quality that it takes
-    auto coloured = [&](const std::string& key) {
-      return Format(
-          "<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + least), GameItemUtil::GetLanguage(key)});
-    };
-    SetText({place, "label/equip_name"}, coloured("text_ui_beast_2_" + std::to_string(number)));
-    SetText({place, "label/equip_color"}, coloured("equip_color_" + least));
+    const auto row = piece ? FindPiece(piece->ConfigID()) : nullptr;
+    for (const char* part : {"icon", "progress", "bg", "level", "equip_level"}) SetActive({place, part}, bool(piece));
+    for (const char* part : {"add", "equip_name", "equip_color"}) SetActive({place, part}, !piece);
+    SetPhoto({place, "frame"}, row ? Format("quality_{0}", {row->Color}) : "quality_frame");
+    TransformUtil::SetChildActive(place->Find("star"), row ? row->Star : 0);
+    if (row) {
+      SetPhoto({place, "icon"}, row->Photo);
+      SetPhoto({place, "bg"}, Format("quality_bg_{0}", {row->Color}));
+    }
+    if (piece)
+      for (const char* part : {"level", "equip_level"}) SetText({place, part}, PieceLevel(piece));
+    const int least = beast.row ? beast.row->LeastColor(number) : 1;
+    SetTextForColor({place, "equip_name"}, GameItemUtil::GetLanguage(Format("text_ui_beast_2_{0}", {number})), least);
+    SetTextForColor({place, "equip_color"}, GameItemUtil::GetLanguage(Format("equip_color_{0}", {least})), least);
   }
 }
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {
@@ -79,12 +81,11 @@ void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {
   SetPhoto(its.photobg, "quality_" + quality);
   SetPhoto(its.photobj, "quality_bg_" + quality);
   SetText(its.itemval, PieceLevel(piece));
-  if (its.star)
-    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < row->Star);
+  if (its.star) TransformUtil::SetChildActive(its.star->node, row->Star);
 }
 
-void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& place, const std::function<bool()>& may) {
-  const int number = KeyOf(place);
+void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& part, const std::function<bool()>& may) {
+  const int number = KeyOf(part->Parent());
   const Ref<NetObject> piece =
       number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
   if (piece)

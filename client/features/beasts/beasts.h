@@ -26,11 +26,11 @@ struct GreatBeast {
 };
 std::vector<GreatBeast> GreatBeasts();  // all that he has, in their order
 
-// Its pieces in slots that are named by their places; an empty one says what belongs there, or has a mark alone.
-void ShowGear(const Ref<Node>& places, const GreatBeast& beast, bool says);
+// Its pieces in the places "1" to "5"; an empty one has a mark, or says what belongs there.
+void ShowGear(const Ref<Node>& places, const GreatBeast& beast);
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece);  // in a list, with its level and stars
 std::string PieceLevel(const Ref<NetObject>& piece);                          // "+3"
 
-// A tap on a worn piece tells about it, and offers to take it off.
+// A tap on a part of such a place tells about the worn piece, and offers to take it off.
 void OfferToTakeOff(
-    Object* panel, const GreatBeast& beast, const Ref<Node>& place, const std::function<bool()>& may = {});
+    Object* panel, const GreatBeast& beast, const Ref<Node>& part, const std::function<bool()>& may = {});

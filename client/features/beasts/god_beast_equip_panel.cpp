@@ -71,7 +71,7 @@ class GodBeastEquipPanel : public UIBase {
     if (!beast) return;
     SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
-    ShowGear(ui.m_god_beast_equip->node, beast, true);
+    ShowGear(ui.m_god_beast_equip->node, beast);
   }
   void ShowFilters() {
     for (const Filter& filter : colors)
@@ -114,8 +114,8 @@ class GodBeastEquipPanel : public UIBase {
         better > 0 && std::max(1, int(FindPiece(piece->ConfigID())->Color)) >= beast.row->LeastColor(place));
   }
 
-  void ClickBeastEquip(int, Ref<Node> place) {
-    OfferToTakeOff(this, GreatBeast(selectBeastPos), place, [] {  // it comes back to the bag
+  void ClickBeastEquip(int, Ref<Node> part) {
+    OfferToTakeOff(this, GreatBeast(selectBeastPos), part, [] {  // it comes back to the bag
       const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG);
       return bag && int(ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG).size()) < bag->Capacity();
     });

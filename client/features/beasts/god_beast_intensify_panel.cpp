@@ -1,5 +1,5 @@
+#include "core/helpers/transform_util.h"
 #include "features/beasts/beasts.h"
-#include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
 #include "properties/beasts.h"
 #include "records/great_beasts.h"
@@ -7,19 +7,13 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "tables/formula_parser.h"
-#include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
-
-struct BeastPieceCellManifest {
-  WIDGET(Rect, slot);
-  WIDGET(Text, equip_name);
-};
-class BeastPieceCell : public CellOf<BeastPieceCellManifest> {};
-REGISTER(BeastPieceCell);
+#include "ui/widgets/node_looks.h"
 
 struct GodBeastIntensifyPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_equipContent, BeastPieceCell);  // what beasts that help wear
+  WIDGET(Rect, m_equipContent);  // what beasts that help wear
+  WIDGET(Rect, m_equipNode);     // what each piece there is made like
   WIDGET(Text, m_no_equip);
   WIDGET(Rect, m_equip_info);  // the chosen piece
   WIDGET(Text, m_cur_level);
@@ -29,11 +23,11 @@ struct GodBeastIntensifyPanelManifest {
   WIDGET(Text, m_prop_add_value);
   WIDGET(Text, m_proficiency_value);
   WIDGET(Slider, proficiencySlider);
-  WIDGET(Dropdown, qualities);
+  WIDGET(Text, m_button_Select_name);  // what the list is narrowed to, and the choices
+  WIDGET(Rect, m_button_Select_Content);
   WIDGET(LoopVerticalScrollView, m_ScrollView, BackItemCell);      // what may be fed to it
   WIDGET(Toggle, chooseAllToggleBtn);
-  WIDGET(Toggle, doubleToggleBtn);
-  WIDGET(Text, doubling);
+  WIDGET(Toggle, doubleToggleBtn);  // its "Label" tells the price
   WIDGET(TriggerListener, m_strengthen_button);
 };
 
@@ -41,7 +35,7 @@ struct GodBeastIntensifyPanelManifest {
 class GodBeastIntensifyPanel : public UIBase {
   HANDLER(GodBeastEquipClick);
   HANDLER(MaterialClick);
-  HANDLER(OnFilter);
+  HANDLER(OnClickEvent);
   using Thing = Ref<NetObject>;
   struct Filter {
     int most;
@@ -52,16 +46,13 @@ class GodBeastIntensifyPanel : public UIBase {
 
   GodBeastIntensifyPanelManifest ui;
   int selectEquipPos = -1;  // among all that are worn
+  const Filter* filter = filters;
   std::vector<Thing> m_godBeastEquipList, equipMaterialList;
   std::vector<Thing> chosen;  // of the materials, in the order in which he has taken them
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_equipContent->SetHandler({this, &GodBeastIntensifyPanel::AddGodBeastEquipItem});
     ui.m_ScrollView->SetHandler({this, &GodBeastIntensifyPanel::OnItemShow});
-    std::vector<std::string> texts;
-    for (const Filter& filter : filters) texts.push_back(GetLanguageText(filter.text));
-    ui.qualities->options = texts;
     ui.doubleToggleBtn->changed.Add({this, &GodBeastIntensifyPanel::OnDoubleChange});
     ui.chooseAllToggleBtn->changed.Add({this, &GodBeastIntensifyPanel::OnChooseAllChange});
     SetBtnClick(ui.m_strengthen_button, {this, &GodBeastIntensifyPanel::ClickStrengthenBtn});
@@ -72,7 +63,8 @@ class GodBeastIntensifyPanel : public UIBase {
     SetGodBeastEquipInfo();
     GetEquipMaterialList();
     SetExpAdd();
-    SetText(ui.doubling, GetLanguageText("text_ui_beast_19"));
+    SetText(ui.m_button_Select_name, GetLanguageText(filter->text));
+    SetText(Doubling(), GetLanguageText("text_ui_beast_19"));
   }
   void Register() override {
     Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, [this] {
@@ -98,26 +90,33 @@ class GodBeastIntensifyPanel : public UIBase {
     if (selectEquipPos < 1 && !m_godBeastEquipList.empty()) selectEquipPos = PositionOf(m_godBeastEquipList[0]);
     SetActive(ui.m_no_equip, m_godBeastEquipList.empty());
     SetText(ui.m_no_equip, GetLanguageText("text_ui_beast_noequip"));
-    ui.m_equipContent->ResumeInPlace(int(m_godBeastEquipList.size()));
+    const auto items = ShowCopies(ui.m_equipContent->node, ui.m_equipNode->node, int(m_godBeastEquipList.size()));
+    for (size_t i = 0; i < items.size(); ++i) AddGodBeastEquipItem(items[i], m_godBeastEquipList[i]);
   }
   static int PositionOf(const Thing& piece) { return NetObjectManager::GetViewObjectIndex(piece); }
   Thing Piece() const {
     return selectEquipPos > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, selectEquipPos) : nullptr;
   }
-  void AddGodBeastEquipItem(Ref<LoopViewPoolCell> cell, int index) {
-    const Thing& piece = m_godBeastEquipList.at(size_t(index));
-    auto& its = cell.As<BeastPieceCell>()->ui;
-    ShowItem(its.slot, FindLook(piece), "");
-    SetTextForColor(its.equip_name,
-        GameItemUtil::GetLanguage("name_" + std::to_string(piece->ConfigID())) + PieceLevel(piece),
-        FindPiece(piece->ConfigID())->Color);
-    SetActive({cell->node, "chosen"}, PositionOf(piece) == selectEquipPos);
+  // None: an empty place.
+  static void ShowPicture(const Ref<Node>& its, const std::string& prefix, const Row<EquipMainCfg>& row) {
+    SetPhoto({its, prefix + "icon"}, row ? row->Photo : "");
+    SetPhoto({its, prefix + "frame"}, row ? Format("quality_{0}", {row->Color}) : "quality_frame");
+    SetPhoto({its, "tupianbeijing"}, row ? Format("quality_bg_{0}", {row->Color}) : "quality_bg");
+    TransformUtil::SetChildActive(its->Find("star"), row ? row->Star : 0);
   }
-  void GodBeastEquipClick(int, Ref<Node> cell) {
-    const int index = ui.m_equipContent->GetIndex(cell);
-    if (index < 0 || PositionOf(m_godBeastEquipList[size_t(index)]) == selectEquipPos) return;
-    selectEquipPos = PositionOf(m_godBeastEquipList[size_t(index)]);
-    ui.m_equipContent->Refresh();
+  void AddGodBeastEquipItem(const Ref<Node>& item, const Thing& piece) {
+    const auto row = FindPiece(piece->ConfigID());
+    item->name = std::to_string(PositionOf(piece));
+    ShowPicture(item, "equip_", row);
+    SetTextForColor({item, "equip_name"},
+        GameItemUtil::GetLanguage("name_" + std::to_string(piece->ConfigID())) + PieceLevel(piece), row->Color);
+    SetSelected(item, PositionOf(piece) == selectEquipPos);
+  }
+  void GodBeastEquipClick(int, Ref<Node> clicked) {
+    const Ref<Node> item = clicked->name == "equip_icon" ? clicked->Parent() : clicked;
+    const int before = std::exchange(selectEquipPos, KeyOf(item));
+    for (auto& each : ui.m_equipContent->node->Children()) SetSelected(each, each == item);
+    if (before == selectEquipPos) return;
     ui.chooseAllToggleBtn->SetSilently(false);
     GetEquipMaterialList();
     SetExpAdd();
@@ -126,21 +125,27 @@ class GodBeastIntensifyPanel : public UIBase {
   // ---- what is fed
 
   void GetEquipMaterialList() {
-    const int most = filters[ui.qualities->value].most;
     chosen.clear();
-    equipMaterialList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [most](const Thing& thing) {
+    equipMaterialList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [this](const Thing& thing) {
       auto row = FindPiece(thing->ConfigID());
-      return row && row->Color <= most;
+      return row && row->Color <= filter->most;
     });
     ui.m_ScrollView->Resume(int(equipMaterialList.size()));
   }
-  void OnFilter(int) { GetEquipMaterialList(); }
+  void OnClickEvent(int, Ref<Node> button) {  // "select_Button" opens and closes the choices "quality_1" to "quality_4"
+    if (button->name == "select_Button")
+      return SetActive(ui.m_button_Select_Content, !ui.m_button_Select_Content->node->IsActiveSelf());
+    filter = &filters[size_t(std::clamp(ParseInt(Split(button->name, '_').back()), 1, 4) - 1)];
+    SetText(ui.m_button_Select_name, GetLanguageText(filter->text));
+    GetEquipMaterialList();
+    SetActive(ui.m_button_Select_Content, false);
+  }
   bool IsChosen(const Thing& thing) const { return std::ranges::find(chosen, thing) != chosen.end(); }
   void OnItemShow(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();
     const Thing& thing = equipMaterialList.at(size_t(index));
     ShowPiece(cell, thing);
-    SetActive(cell->cellmanifest().chosen, IsChosen(thing));
+    SetSelected(Ref<Node>(cell->node), IsChosen(thing));
   }
   void MaterialClick(int, Ref<Node> cell) {
     const int index = ui.m_ScrollView->GetIndex(cell);
@@ -162,7 +167,7 @@ class GodBeastIntensifyPanel : public UIBase {
   void OnDoubleChange(bool on) {
     if (on) GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_1");
     if (on) SetCostGodCoin();
-    else SetText(ui.doubling, GetLanguageText("text_ui_beast_19"));
+    else SetText(Doubling(), GetLanguageText("text_ui_beast_19"));
     SetExpAdd();
   }
 
@@ -186,8 +191,9 @@ class GodBeastIntensifyPanel : public UIBase {
     const Meal meal = Chosen();
     return meal.gain + (ui.doubleToggleBtn->isOn ? meal.bonus : 0);
   }
+  WidgetOf<Text> Doubling() const { return {ui.doubleToggleBtn->node, "Label"}; }
   void SetCostGodCoin() {
-    SetText(ui.doubling, GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {std::to_string(Chosen().price)}));
+    SetText(Doubling(), GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {std::to_string(Chosen().price)}));
   }
 
   static int At(const std::string& formula, int level) {
@@ -206,7 +212,8 @@ class GodBeastIntensifyPanel : public UIBase {
   void SetExpAdd() {
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
-    ShowItem({ui.m_equip_info->node, "slot"}, piece ? FindLook(piece) : ItemLook(), piece ? PieceLevel(piece) : "");
+    ShowPicture(ui.m_equip_info->node, "", piece ? FindPiece(piece->ConfigID()) : nullptr);
+    SetText({ui.m_equip_info->node, "level"}, kind ? PieceLevel(piece) : "");
     if (!kind) return;
     const int now = piece->Get(prop::GodBeastEquipmentLevel), exp = piece->Get(prop::GodBeastEquipmentExp);
     const int more = MoreExperience(), needNow = At(kind.growth->NeedExp, now);

@@ -8,7 +8,6 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/companions.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
@@ -26,26 +25,15 @@ class GodBeastSelectPanel : public TabHost {
 };
 REGISTER(GodBeastSelectPanel);
 
-struct GodBeastCellManifest {
-  WIDGET(SImage, beast_icon);
-  WIDGET(SImage, beast_frame);
-  WIDGET(SImage, beast_bg);
-  WIDGET(Text, beast_name);
-  WIDGET(Text, count);         // its power
-  WIDGET(Rect, Played_photo);  // it helps
-  WIDGET(Rect, selected);
-};
-class GodBeastCell : public CellOf<GodBeastCellManifest> {};
-REGISTER(GodBeastCell);
-
 struct GodBeastMainPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_godBeastContent, GodBeastCell);
+  WIDGET(Rect, m_godBeastContent);
+  WIDGET(Rect, m_godBeastNode);      // what each of them there is made like
   WIDGET(Text, m_help_num);
   WIDGET(TriggerListener, m_add_button);
   WIDGET(SImage, m_go_beast_photo);
   WIDGET(Rect, m_god_beast_equip);   // the places "1" to "5"
-  WIDGET(Rect, m_property_list);
-  WIDGET(Rect, m_skillContent);
+  WIDGET(Rect, m_property_list);     // "property_1" ...
+  WIDGET(Rect, m_skillContent);      // "skill_1" ...
   WIDGET(TriggerListener, m_putdown_button);
   WIDGET(TriggerListener, m_callback_button);
   WIDGET(TriggerListener, m_helpfight_button);
@@ -59,17 +47,17 @@ class GodBeastMainPanel : public UIBase {
   HANDLER(OnSkillClick);
   GodBeastMainPanelManifest ui;
   int selectBeastPos = -1;
-  std::vector<int> positions, skills;
+  std::map<std::string, int> m_skillDic;  // by their places
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    ui.m_godBeastContent->SetHandler({this, &GodBeastMainPanel::ShowBeast});
     SetBtnClick(ui.m_putdown_button, {this, &GodBeastMainPanel::Ask<TakeAllFromBeast>});
     SetBtnClick(ui.m_helpfight_button, {this, &GodBeastMainPanel::Ask<CallBeast>});
     SetBtnClick(ui.m_callback_button, {this, &GodBeastMainPanel::Ask<SendBeastHome>});
     SetBtnClick(
         ui.m_equipbag_button, {this, [this](int, Ref<Node>) { OpenPanel(EquipGodBeast{.place = selectBeastPos}); }});
+    SetBtnClick(ui.m_add_button, {this, [](int, Ref<Node>) { OpenPanel("TherionMessagePanel"); }});
   }
   template <IsCommand Command>
   void Ask(int, Ref<Node>) {
@@ -83,18 +71,17 @@ class GodBeastMainPanel : public UIBase {
     const Callback<void()> all{this, &GodBeastMainPanel::OnStart};
     Listen<BeastGear>(MainPlayer(), all);
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, all);
-    Listen(VIEW_ID_GODBEAST_BAG, all);
     for (const GreatBeast& beast : GreatBeasts()) Listen(beast.self, prop::IsHelpFight, all);
     Listen(MainPlayer(), prop::CanCallGodBeastNum, {this, &GodBeastMainPanel::HelpFightBeastNum});
   }
 
   // The first one that helps is chosen, whatever was before.
   void SetGodBeastInfo() {
-    positions.clear();
+    std::vector<GreatBeast> beasts;
     bool isFound = false;
     for (const GreatBeast& beast : GreatBeasts()) {
       if (!beast) continue;
-      positions.push_back(beast.position);
+      beasts.push_back(beast);
       if (isFound) continue;
       if (selectBeastPos < 1) selectBeastPos = beast.position;
       else if (beast.Helps()) {
@@ -102,21 +89,26 @@ class GodBeastMainPanel : public UIBase {
         isFound = true;
       }
     }
-    ui.m_godBeastContent->ResumeInPlace(int(positions.size()));
+    const auto items = ShowCopies(ui.m_godBeastContent->node, ui.m_godBeastNode->node, int(beasts.size()));
+    for (size_t i = 0; i < items.size(); ++i) ShowBeast(items[i], beasts[i]);
+    MarkChosen();
     SetSelectBeastInfo();
   }
-  void ShowBeast(Ref<LoopViewPoolCell> cell, int index) {
-    const GreatBeast beast(positions.at(size_t(index)));
-    if (!beast) return;
-    auto& its = cell.As<GodBeastCell>()->ui;
-    SetPhoto(its.beast_icon, beast.row->FaceID);
-    ShowQuality(its.beast_bg, its.beast_frame, beast.row->Color);
-    for (auto& picture : {its.beast_icon, its.beast_frame, its.beast_bg}) SetGrey(picture, !beast.IsFull());
-    SetText(its.beast_name, GetLanguageText("name_" + std::to_string(beast.row->ID)));
-    SetText(its.count, beast.Power());
-    SetActive(its.Played_photo, beast.Helps());
-    SetActive(its.selected, beast.position == selectBeastPos);
-    ShowRedPoint(cell, beast.position);
+  void ShowBeast(const Ref<Node>& item, const GreatBeast& beast) {
+    item->name = std::to_string(beast.position);
+    SetPhoto({item, "beast_icon"}, beast.row->FaceID);
+    ShowQuality({item, "beast_bg"}, {item, "beast_frame"}, beast.row->Color);
+    for (const char* picture : {"beast_icon", "beast_frame", "beast_bg"}) SetGrey({item, picture}, !beast.IsFull());
+    SetText({item, "beast_name"}, GetLanguageText("name_" + std::to_string(beast.row->ID)));
+    SetText({item, "count"}, beast.Power());
+    SetActive({item, "Played_photo"}, beast.Helps());
+    ShowRedPoint(item, beast.position);
+  }
+  void MarkChosen() {
+    for (auto& item : ui.m_godBeastContent->node->Children()) {
+      SetActive({item, "selected"}, KeyOf(item) == selectBeastPos);
+      SetSelected(item, KeyOf(item) == selectBeastPos);
+    }
   }
 
   void SetSelectBeastInfo() {
@@ -127,13 +119,19 @@ class GodBeastMainPanel : public UIBase {
     SetActive(ui.m_helpfight_button, !beast.Helps());
     SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
-    ShowGear(ui.m_god_beast_equip->node, beast, false);
+    ShowGear(ui.m_god_beast_equip->node, beast);
 
-    skills.clear();
-    for (int skill : beast.row->skillList)
-      if (ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) skills.push_back(skill);
-    const auto places = ShowChildren(ui.m_skillContent->node, int(skills.size()));
-    for (size_t i = 0; i < places.size(); ++i) SetPhoto({places[i], "icon"}, FindSkill(skills[i])->SkillIcon);
+    m_skillDic.clear();
+    for (auto& place : ui.m_skillContent->node->Children()) place->SetActive(false);
+    for (size_t i = 0; i < beast.row->skillList.size(); ++i) {
+      const auto skill = FindSkill(beast.row->skillList[i]);
+      const std::string name = Format("skill_{0}", {int(i) + 1});
+      const Ref<Node> place = ui.m_skillContent->node->Find(name);
+      if (!skill || !place) continue;
+      place->SetActive(true);
+      SetPhoto({place, "icon"}, skill->SkillIcon);
+      m_skillDic[name] = skill->ID;
+    }
 
     std::map<std::string, float> added;  // by what is read
     for (auto& piece : beast.gear)
@@ -158,17 +156,16 @@ class GodBeastMainPanel : public UIBase {
     SetTextFormat(ui.m_help_num, "{0}/{1}", {int(std::ranges::count_if(beasts, &GreatBeast::Helps)), most});
   }
 
-  void GodBeastClick(int, Ref<Node> cell) {
-    const int index = ui.m_godBeastContent->GetIndex(cell);
-    if (index < 0 || positions.at(size_t(index)) == selectBeastPos) return;
-    selectBeastPos = positions[size_t(index)];
-    ui.m_godBeastContent->Refresh();
-    SetSelectBeastInfo();
+  void GodBeastClick(int, Ref<Node> clicked) {
+    const Ref<Node> item = clicked->name == "beast_icon" ? clicked->Parent() : clicked;
+    const int before = std::exchange(selectBeastPos, KeyOf(item));
+    MarkChosen();
+    if (before != selectBeastPos) SetSelectBeastInfo();
   }
-  void ClickBeastEquip(int, Ref<Node> place) { OfferToTakeOff(this, GreatBeast(selectBeastPos), place); }
-  void OnSkillClick(int, Ref<Node> place) {
-    if (const auto index = size_t(place->SiblingIndex()); index < skills.size())
-      TipsUtil::OnlyShowTipsByID(skills[index]);
+  void ClickBeastEquip(int, Ref<Node> part) { OfferToTakeOff(this, GreatBeast(selectBeastPos), part); }
+  void OnSkillClick(int, Ref<Node> part) {
+    if (const auto skill = m_skillDic.find(part->Parent()->name); skill != m_skillDic.end())
+      TipsUtil::OnlyShowTipsByID(skill->second);
   }
 };
 REGISTER(GodBeastMainPanel);

@@ -2,13 +2,15 @@
 #include "net/network_manager.h"
 #include "records/pictures.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/items/item_slot.h"
+#include "things/things.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
 struct QmshtItemManifest {
   WIDGET(SImage, photo);
   WIDGET(Text, Num);
+  WIDGET(SimpleTween, prompt_tween);
   WIDGET(Rect, discrepancy);  // until it is known what lies there
 };
 class QmshtItemCall : public CellOf<QmshtItemManifest> {};
@@ -24,21 +26,27 @@ struct QmshtBoxPanelManifest {
 class QmshtBoxPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   HANDLER(Arrang_Click);
+  HANDLER(Close_Click);
   QmshtBoxPanelManifest ui;
   Ref<ViewChanges> box;
   std::vector<int> places;  // in the box, as they are listed; 0: where one has gone
 
   void Init() override {
     ReadManifest(ui);
+    ui.m_verticalScrollView = GetTargetComponent<LoopVerticalScrollView>("insignificance/Equip");
     box = New<ViewChanges>(VIEW_ID_QMSHT_BOX);
     ui.m_verticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       const Ref<NetObject> piece = PieceAt(index);
       auto& its = cell.As<QmshtItemCall>()->ui;
       const int amount = piece ? piece->Get(prop::Amount) : 0;
-      ShowItem(cell, piece);
-      SetActive(its.discrepancy, false);
+      const ItemLook look = piece ? FindLook(piece) : ItemLook();
+      const std::string quality = piece ? "_" + std::to_string(std::max(1, look.color)) : "";
+      for (const Ref<Component>& mark : {Ref<Component>(its.discrepancy), Ref<Component>(its.prompt_tween)})
+        SetActive(mark, false);
       SetActive(its.photo, bool(piece));
-      if (piece) SetPhoto(its.photo, FindLook(piece).photo);
+      SetPhoto(its.photo, look.photo);
+      SetPhoto({cell->node, "bg"}, "quality_bg" + quality);
+      SetPhoto({cell->node, "frame"}, piece ? "quality" + quality : "quality_frame");
       SetText(its.Num, amount > 1 ? std::to_string(amount) : "");
       ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
     }});
@@ -99,6 +107,7 @@ class QmshtBoxPanel : public UIBase {
     if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr)
       ShowPieceTips(*piece, Ref<Object>(this), thing);
   }
+  void Close_Click() { Close(); }
   void Arrang_Click() {  // the gaps close
     places = Taken();
     ui.m_verticalScrollView->Refresh();

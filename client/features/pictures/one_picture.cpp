@@ -18,7 +18,7 @@ struct QmshExaminePanelManifest {
   WIDGET(Rect, debrisParentTrans);  // its pieces
   WIDGET(Rect, debrisPropParentTrans);  // a child for each piece with the text "num", in their order
   WIDGET(Text, unlockNum);
-  WIDGET(Slider, unlockSlider);
+  WIDGET(Rect, unlockSlider);
   WIDGET(Rect, unlockedPropParentTrans);  // such children, too: what the pieces give that are in it,
   WIDGET(Rect, allUnlockPropParentTrans);  // and what the whole picture gives
 };
@@ -54,7 +54,7 @@ class QmshExaminePanel : public UIBase {
     ShowInColour(whole->Color, {ui.upBg, ui.downBg}, {ui.leftScroll, ui.rightScroll});
     ShowPicture(ui.qmshPhoto, ui.debrisParentTrans, page);
     SetText(ui.unlockNum, Format("{0}/{1}", {count, QmshtPropCfgLoader::pieces}));
-    SetSlider(ui.unlockSlider, float(count) / QmshtPropCfgLoader::pieces);
+    SetSlider(Ref<Node>(ui.unlockSlider->node), float(count) / QmshtPropCfgLoader::pieces);
 
     auto& beside = ui.debrisPropParentTrans->node->Children();
     std::vector<int64_t> gains;

@@ -23,7 +23,6 @@ struct ArtifactPanelManifest {
 
 // The relics: what the chosen one gives, and what wakes it or lets it grow. The first has its wheel.
 class ArtifactPanel : public RelicPage {
-  HANDLER(ShowTips);
   ArtifactPanelManifest ui;
 
   void Init() override {
@@ -37,6 +36,7 @@ class ArtifactPanel : public RelicPage {
       else GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     }});
     SetBtnClick(ui.m_FightBtn, {this, [](int, Ref<Node>) { OpenPanel("ArtifactplayedPanel"); }});
+    OnClick({ui.m_Items->node, "equip/icon"}, {this, &ArtifactPanel::ShowTips});
   }
   void OnStart() override {
     if (Own(0).active) return RelicPage::OnStart();

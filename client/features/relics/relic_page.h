@@ -15,6 +15,7 @@ inline void ShowRelic(const Ref<UIModel>& stage, const GodThingsMainCfg& relic) 
 }
 
 struct RelicPageManifest {
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(Rect, m_GodThingsList);  // "select" and "no_select", each with "name", "level_label" and "Lock_label"
   WIDGET(UIModel, m_model);
   WIDGET(Text, m_NameText);
@@ -24,8 +25,6 @@ struct RelicPageManifest {
 // All three relics, and the chosen one with its skill.
 class RelicPage : public UIBase {
  protected:
-  HANDLER(DoGodThingsClick);
-  HANDLER(ShowSkillTips);
   RelicPageManifest page;
   int m_curGodIndex = 0;
   Ref<NetObject> m_player = MainPlayer();
@@ -39,7 +38,16 @@ class RelicPage : public UIBase {
   }
 
   virtual void ShowChosen() = 0;
-  void Init() override { ReadManifest(page); }
+  void Init() override {
+    ReadManifest(page);
+    SetBtnClick(page.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    OnClick({page.m_skill->node, "skill_icon/icon"}, {this, &RelicPage::ShowSkillTips});
+    for (auto& relic : page.m_GodThingsList->node->Children()) OnClick(relic, {this, &RelicPage::DoGodThingsClick});
+  }
+  // Whether the sheet has a button there or only a picture.
+  static void OnClick(WidgetOf<Node> node, TriggerListener::Action action) {
+    if (node) TriggerListener::Get(node)->AddListener(PointerKind::Click, std::move(action));
+  }
   void OnStart() override {
     for (auto& relic : page.m_GodThingsList->node->Children())
       for (const char* name : {"select/name", "no_select/name"})

@@ -6,6 +6,7 @@
 #include "ui/items/quality.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct RuneBagCellManifest {
   WIDGET(SImage, m_bg);
@@ -15,7 +16,6 @@ struct RuneBagCellManifest {
   WIDGET(Rect, m_line);  // before every fourth one
   WIDGET(Rect, ResolveEffect);
   WIDGET(Text, m_amount);
-  WIDGET(Rect, chosen);
 };
 class RuneBagCell : public CellOf<RuneBagCellManifest> {
  public:
@@ -33,7 +33,6 @@ struct RuneDecomposePanelManifest {
   WIDGET(Toggle, m_quality3);
   WIDGET(Toggle, m_quality4);
   WIDGET(Rect, effect);
-  WIDGET(Rect, ResolveEffect);
 };
 
 // Runes turn into coins that others grow with. Essences go at once; which runes are chosen say their colours, and
@@ -127,7 +126,7 @@ class RuneDecomposePanel : public UIBase {
       SetText(part("value_name", i + 1), i < gains.size() ? gains[i].name : "");
       SetText(part("value", i + 1), i < gains.size() ? "+" + gains[i].amount : "");
     }
-    SetActive(its.chosen, IsSelected(rune));
+    SetSelected(Ref<Node>(cell->node), IsSelected(rune));
     SetActive(its.m_amount, amount >= 2);
     SetText(its.m_amount, amount);
   }
@@ -160,7 +159,7 @@ class RuneDecomposePanel : public UIBase {
     }
     selected.clear();
     co_await NextFrame();
-    PlayUIEffect(resolved, ui.ResolveEffect, SortTypeEnum::FRONT, true);
+    PlayUIEffect(resolved, {node, "ResolveEffect"}, SortTypeEnum::FRONT, true);
     canResolve = true;
     GetData();
     RefreshAddCoin();

@@ -22,28 +22,21 @@ class RunestonesSelectPanel : public TabHost {
 };
 REGISTER(RunestonesSelectPanel);
 
-struct RunestonesPanelManifest {
-  WIDGET(Rect, show);         // the places "1" to "8"
-  WIDGET(Text, open_prompt);
-  WIDGET(Rect, Detailed);     // the chosen rune
-  WIDGET(Rect, without);      // instead of it
-  WIDGET(Rect, prop_bg);      // what it is now
-  WIDGET(Rect, updates);      // the button that raises it
-  WIDGET(Rect, MaxText);      // instead of it
-  WIDGET(Text, demand_Value);
-};
-
 // The runes that the player has set, and the next level of the chosen one.
 class RunestonesPanel : public UIBase {
   HANDLER(OnclickEvent);
   static constexpr int places = 8;
-  RunestonesPanelManifest ui;
+  Ref<Node> m_show;      // the places "1" to "8"
+  Ref<Node> m_detailed;  // the chosen rune
+  Ref<Node> m_without;   // instead of it
   Ref<NetObject> m_curNetObject;
   Ref<Node> m_curSelectObj;
   int m_positionId = 1, m_capitalValue = 0, m_capitalType = 0, m_msBoxCap = 0;
 
   void Init() override {
-    ReadManifest(ui);
+    m_show = GetTargetNode("inlay/show");
+    m_detailed = GetTargetNode("inlay/Detailed");
+    m_without = GetTargetNode("inlay/without");
     FollowRedPoints(node);
   }
   void OnStart() override {
@@ -56,7 +49,7 @@ class RunestonesPanel : public UIBase {
     RefreshLeftPropertyInfo();
     ShowOrHideRedPoint();
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
-    SetText(ui.open_prompt,
+    SetText({m_show, "open_prompt/text"},
         m_msBoxCap >= (bag ? bag->Capacity() : 0)
             ? ""
             : GameItemUtil::GetLanguageThenFormat(
@@ -83,7 +76,7 @@ class RunestonesPanel : public UIBase {
 
   // ---- the places
 
-  Ref<Node> PlaceNode(int place) const { return ui.show->node->FindChild(std::to_string(place)); }
+  Ref<Node> PlaceNode(int place) const { return m_show->Find(std::to_string(place)); }
   void InitEquipInfo() {
     for (int place = 1; place <= places; ++place) {
       const Ref<NetObject> rune = SetRune(place);
@@ -129,23 +122,23 @@ class RunestonesPanel : public UIBase {
   void RefreshLeftPropertyInfo() {
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
     if (m_curNetObject && (!box || box->IndexOf(m_curNetObject) < 1)) m_curNetObject = nullptr;  // it was taken out
-    SetActive(ui.Detailed, bool(m_curNetObject));
-    SetActive(ui.without, !m_curNetObject);
+    SetActive(m_detailed, bool(m_curNetObject));
+    SetActive(m_without, !m_curNetObject);
     const auto row = RuneOf(m_curNetObject);
     if (!row) return;
     const int level = m_curNetObject->Get(prop::Level);
     const bool rises = level < row->MaxLevel;
-    SetPhoto({ui.prop_bg->node, "icon"}, row->Photo);
-    SetPhoto({ui.prop_bg->node, "Image/quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
+    SetPhoto({m_detailed, "prop_bg/icon"}, row->Photo);
+    SetPhoto({m_detailed, "prop_bg/Image/quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
     for (int line : {0, 1})
       for (const char* part : {"prop_bg/Attribute", "updates_Attribute"})
-        SetActive({ui.Detailed->node, part + std::to_string(line)}, false);
+        SetActive({m_detailed, part + std::to_string(line)}, false);
     const auto gains = AddedProperties::Of(m_curNetObject);
     if (gains.Count() == 0) return;
-    SetText({ui.prop_bg->node, "name"},
+    SetText({m_detailed, "prop_bg/name"},
         Format("{0} Lv.{1}", {GameItemUtil::GetItemName(m_curNetObject->ConfigID()), level}));
-    SetActive(ui.updates, rises);
-    SetActive(ui.MaxText, !rises);
+    SetActive({m_detailed, "updates"}, rises);
+    SetActive({m_detailed, "MaxText"}, !rises);
     m_capitalType = row->UpCapitalType;
     int line = 0;
     for (const AddedProperties& gain : gains)
@@ -155,8 +148,8 @@ class RunestonesPanel : public UIBase {
     GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), box->IndexOf(m_curNetObject));
   }
   void ShowGain(const RuneMainCfg& row, const AddedProperties& gain, int level, int line) {
-    const Ref<Node> now = ui.Detailed->node->Find(Format("prop_bg/Attribute{0}", {line})),
-                    next = ui.Detailed->node->Find(Format("updates_Attribute{0}", {line}));
+    const Ref<Node> now = m_detailed->Find(Format("prop_bg/Attribute{0}", {line})),
+                    next = m_detailed->Find(Format("updates_Attribute{0}", {line}));
     if (!now || !next) return;
     const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gain.property) == 1;
     const auto text = [isPercent](float value) {
@@ -172,7 +165,7 @@ class RunestonesPanel : public UIBase {
 
     m_capitalValue = int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
     const int owned = GameItemUtil::GetCapitalNum(m_capitalType);
-    SetTextFormat(ui.demand_Value,
+    SetTextFormat({m_detailed, "demand_Value"},
         owned < m_capitalValue ? "<color=#FF0000FF>{0}/{1}</color>" : "<color=#008000>{0}/{1}</color>",
         {owned, m_capitalValue});
     const auto formulas = ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(row.FormulaID);
@@ -186,7 +179,7 @@ class RunestonesPanel : public UIBase {
 
   void OnclickEvent(int, Ref<Node> button) {
     const std::string& name = button->name;
-    if (button->Parent() == ui.show->node) OnclickNode(KeyOf(button));
+    if (const int place = KeyOf(button); place > 0) OnclickNode(place);
     else if (name == "Esc") Close();
     else if (name == "updates") {
       if (GameItemUtil::GetCapitalNum(m_capitalType) < m_capitalValue)

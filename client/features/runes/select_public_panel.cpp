@@ -12,29 +12,22 @@ struct SelectPublicCellManifest {
   WIDGET(SImage, iconImage);
   WIDGET(SImage, m_frame);
   WIDGET(SImage, m_bg);
-  WIDGET(Text, Attribute0);
-  WIDGET(Text, Attribute1);
 };
 class SelectPublicCell : public CellOf<SelectPublicCellManifest> {};
 REGISTER(SelectPublicCell);
-
-struct SelectPublicPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, SelectPublicCell);
-  WIDGET(Text, hint);
-};
 
 // Which rune is to be set into a place. Those whose kind is set elsewhere come last, and can't be chosen.
 class SelectPublicPanel : public UIBase {
   HANDLER(OnclickNode);
   HANDLER(OnclickEvent);
-  SelectPublicPanelManifest ui;
+  Ref<LoopVerticalScrollView> list;
   Ref<NetView> m_netView;
   std::vector<Ref<NetObject>> runes;
   int m_positionId = 0;
 
   void Init() override {
-    ReadManifest(ui);
-    ui.VerticalScrollView->SetHandler({this, &SelectPublicPanel::ItemShowHandler});
+    list = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
+    list->SetHandler({this, &SelectPublicPanel::ItemShowHandler});
   }
   void OnStart() override {
     if (const int count = Data().Count(); count == 2 || count == 3) {
@@ -43,7 +36,7 @@ class SelectPublicPanel : public UIBase {
       m_netView = NetObjectManager::GetView(given.bag);
       FiltrateEquipForType();
     }
-    ui.VerticalScrollView->Resume(int(runes.size()));
+    list->Resume(int(runes.size()));
   }
   void FiltrateEquipForType() {
     if (!m_netView) return;
@@ -59,7 +52,7 @@ class SelectPublicPanel : public UIBase {
       return std::tuple(
           RuneIsExisted(RuneOf(rune)->MSType) > 0, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
     });
-    SetLanguageTextFormat(ui.hint, "PanelTextTools_41", {count, m_netView->Capacity()});
+    SetLanguageTextFormat({node, "hint"}, "PanelTextTools_41", {count, m_netView->Capacity()});
   }
   int RuneIsExisted(int kinds) const {  // in which other place one is that shares a kind; -1: in none
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
@@ -73,11 +66,10 @@ class SelectPublicPanel : public UIBase {
     const Ref<NetObject>& rune = runes.at(size_t(index));
     const auto row = RuneOf(rune);
     auto& its = cell.As<SelectPublicCell>()->ui;
-    const Ref<Text> lines[] = {its.Attribute0, its.Attribute1};
     const auto gains = RuneGains(rune);
-    for (size_t i = 0; i < std::size(lines); ++i) {
-      SetActive(lines[i], i < gains.size());
-      if (i < gains.size()) SetText(lines[i], Format("{0}   +   {1}", {gains[i].name, gains[i].amount}));
+    for (size_t i = 0; const Ref<Node> line = cell->node->Find(Format("Attribute{0}", {int(i)})); ++i) {
+      SetActive(line, i < gains.size());
+      if (i < gains.size()) SetText(line, Format("{0}   +   {1}", {gains[i].name, gains[i].amount}));
     }
     const std::string quality = std::to_string(std::max(1, row->Color));
     SetPhoto(its.m_frame, "quality_" + quality);
@@ -89,7 +81,7 @@ class SelectPublicPanel : public UIBase {
   }
 
   void OnclickNode(int, Ref<Node> cell) {
-    const int index = ui.VerticalScrollView->GetIndex(cell);
+    const int index = list->GetIndex(cell);
     if (index < 0) return;
     const Ref<NetObject>& rune = runes.at(size_t(index));
     if (RuneIsExisted(rune->GetPropInt("MSType")) > 0 || RuneIsExisted(RuneOf(rune)->MSType) > 0) return;

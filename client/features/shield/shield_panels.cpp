@@ -269,6 +269,7 @@ struct ShieldSkillCellManifest {
   WIDGET(Text, skill_name);
   WIDGET(Text, describle);
   WIDGET(SImage, skill_icon);
+  WIDGET(Image, icon);  // the same picture: grey until he knows it
   WIDGET(Rect, skill_lock);
   WIDGET(Rect, select);
 };
@@ -337,7 +338,7 @@ class ShieldSkillUIPanel : public UIBase {
     const auto skill = Find(row);
     if (!skill) return;
     SetPhoto(its.skill_icon, skill->SkillIcon);
-    SetGrey(its.skill_icon, level < 1);
+    SetGrey(its.icon, level < 1);
     SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill->ID)));
     const auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(row.NeedRank);
     SetText(its.describle, rank ? StageOf(*rank) : "");

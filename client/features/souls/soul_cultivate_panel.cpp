@@ -5,16 +5,17 @@
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
-#include "ui/items/rising_lines.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct SoulCultivatePanelManifest {
   WIDGET(Text, m_level);
   WIDGET(Text, m_exp);          // what the next level takes
   WIDGET(Text, m_currency);     // and how much of that he has
-  WIDGET(Rect, m_propContent);  // lines: what it gives, and what the next level makes of that
+  WIDGET(Rect, m_propContent);  // lines: "property_name", "num", and what the next level makes of that, "add_num"
   WIDGET(TriggerListener, m_trainingBtn);
+  WIDGET(TriggerListener, m_exitBtn);
 };
 
 // The player trains his spirit, a level each time, for breath of battle.
@@ -23,6 +24,7 @@ class SoulCultivatePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) {
       if (ConsumeHelper::Has(Cost())) Send(TrainSpirit());
       else GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
@@ -51,15 +53,17 @@ class SoulCultivatePanel : public UIBase {
     if (ConsumeHelper::Has(cost)) SetText(ui.m_exp, price);
     else SetTextForColor(ui.m_exp, price, 5);
     SetActive(ui.m_trainingBtn, bool(row));
-    if (!row) return ShowRising(ui.m_propContent->node, {});
+    const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);
+    if (!row) return;
     const std::pair<int, const std::string*> gains[] = {
         {row->PropName1, &row->Prop1}, {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}};
-    RisingLines lines;
-    for (auto [property, formula] : gains) {
-      auto amount = [&](int at) { return GameItemUtil::GetPropValueContent(property, At(*formula, at), 1); };
-      lines.push_back({GameItemUtil::GetPropName(property) + ":", level < 1 ? "0" : amount(level), amount(level + 1)});
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const auto [property, formula] = gains[i];
+      const auto amount = [&](int at) { return GameItemUtil::GetPropValueContent(property, At(*formula, at), 1); };
+      SetText({lines[i], "property_name"}, GameItemUtil::GetPropName(property) + ":");
+      SetText({lines[i], "num"}, level < 1 ? "0" : amount(level));
+      SetText({lines[i], "add_num"}, amount(level + 1));
     }
-    ShowRising(ui.m_propContent->node, lines);
   }
 };
 REGISTER(SoulCultivatePanel);

@@ -19,7 +19,7 @@ struct SoulPanelManifest {
   WIDGET(Text, propAddText);                                // what the worn ones give together,
   WIDGET(Rect, panel);                                      // over the rest
   WIDGET(Rect, equip, "Main/equip");                        // the places "1" to "7"
-  WIDGET(LoopVerticalScrollView, Equip_Show, SoulBagCell);  // the soul bag
+  WIDGET(LoopVerticalScrollView, Equip_Show, SoulBagCell, "Main/Equip_Show");  // the soul bag
 };
 
 // The player's souls: those that he wears, and those that wait in their bag.

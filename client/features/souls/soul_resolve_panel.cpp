@@ -20,7 +20,6 @@ struct SoulResolvePanelManifest {
 // Plain souls part all at once, and from now on by themselves if the player likes. The server keeps both settings. A
 // tap takes a soul out.
 class SoulResolvePanel : public UIBase {
-  HANDLER(ClickDropDown);
   HANDLER(TriggerClick);
 
   SoulResolvePanelManifest ui;
@@ -42,6 +41,7 @@ class SoulResolvePanel : public UIBase {
     for (int colour = 1; colour <= 4; ++colour)
       names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
     ui.m_Dropdown->options = names;
+    ui.m_Dropdown->changed.Add({this, &SoulResolvePanel::ClickDropDown});
   }
   void OnStart() override {
     ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
@@ -55,8 +55,8 @@ class SoulResolvePanel : public UIBase {
     Listen(MainPlayer(), prop::SoulCoin, {this, &SoulResolvePanel::ShowOwned});
   }
   void ShowOwned() { SetText(ui.m_own_value, std::to_string(MainPlayer()->GetPropLong(prop::SoulCoin))); }
-  void ClickDropDown(int, Ref<Node>) {
-    if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor()) Send(ResolveSoulsUpTo{colour});
+  void ClickDropDown(int option) {
+    if (option + 1 != MostColor()) Send(ResolveSoulsUpTo{option + 1});
   }
 
   void Collect() {

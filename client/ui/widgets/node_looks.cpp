@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/scene/scene.h"
 #include "ui/look/narrow_layout.h"
 
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
@@ -12,6 +13,16 @@ std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
     if (int(shown.size()) < count) shown.push_back(child);
   }
   return shown;
+}
+
+std::vector<Ref<Node>> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count) {
+  while (row->ChildCount() < count) Scene::Copy(pattern, row);
+  return ShowChildren(row, count);
+}
+void SetSelected(WidgetOf<TriggerListener> button, bool selected) {
+  if (!button) return;
+  if (selected) button->DoSelectDontExcute();
+  else if (button->Selected()) button->DoDeselect();
 }
 
 namespace GameItemUtil {

@@ -1,11 +1,17 @@
 #pragma once  // To show so many children of a row, turn a node, move a slider slowly: small things done with nodes
 #include "core/timers/object_timer.h"
 #include "platform/widgets/slider.h"
+#include "ui/buttons/trigger_listener.h"
+#include "ui/widgets/widget_of.h"
 
 // Small things that many screens do with their nodes.
 
 // Shows the first `count` children of a row and hides the others; those that are missing are made like the first.
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count);
+// The same where the row is empty at first: its children are made like a pattern beside it.
+std::vector<Ref<Node>> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count);
+// Of a cell with a button: it looks chosen, or no longer does. Nobody is told.
+void SetSelected(WidgetOf<TriggerListener> button, bool selected);
 
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians);  // an orientation as entities have it

@@ -110,7 +110,7 @@ static bool IsInSecondRow(const Ref<Node>& button) { return AskPanel<bool>(IconB
 // others.
 static bool MayBeShown(const Ref<UIBase>& panel, const Ref<Node>& shown) {
   const std::string& button = shown->name;
-  if (panel->uiName != IconBar || button == "vip") return true;  // that one folds with what it lies in
+  if (panel->uiName != IconBar || button == "vip") return true;  // that one stays when the others fold
   if (button == "top_icon") return !CrossManager::isCross();     // folds and unfolds the others
   if (shown->Parent()->name == "second_row" && !IsInSecondRow(shown)) return false;
   if (GameInfoManager::IsVerifyClient() &&

@@ -65,7 +65,7 @@ void CityUIPanel::DoHideOrShowTopInfo(int, Ref<Node>) {
   SetActive(ui.m_fuwenta, m_isTopInfoVisible && ButtonControllerManager::CheckBtnVisible(uiName, "Fuwenta"));
   SetActive(ui.m_Treasure, m_isTopInfoVisible && ButtonControllerManager::CheckBtnVisible(uiName, "BossHome"));
   if (m_isTopInfoVisible) RefreshTransferBtn();
-  else SetActive(ui.m_transferBtn, false);
+  else SetActive(ui.m_TransferBtn, false);
 }
 
 void CityUIPanel::DoHideOrShowDownInfo(int, Ref<Node>) {

@@ -52,6 +52,7 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_store);
   WIDGET(TriggerListener, m_newactbtn);
   WIDGET(TriggerListener, m_transferBtn);
+  WIDGET(TriggerListener, m_TransferBtn);  // goes as they fold; as a rule the same one
 
   // the right one
   WIDGET(TriggerListener, m_rightopenbtn);

@@ -25,6 +25,7 @@ std::string Word(const Json& place, const char* name) {
 }
 
 Entries Parse(std::string_view source, const Node& node) {
+  if (source.empty()) return {};  // its class knows where they are
   Json json = Json::parse(source, nullptr, false);
   if (!json.is_object()) throw std::runtime_error("the widgets of " + node.name + " are not listed as a JSON object");
   Entries entries;

@@ -2,6 +2,7 @@
 #include "effects/effect_manager.h"
 #include "entity/base/base_entity.h"
 #include "figures/ui_model.h"
+#include "kits/companions/beauty_panel_cell.h"
 #include "kits/companions/companion_cell.h"
 #include "kits/companions/feeding.h"
 #include "kits/companions/growth_shown.h"
@@ -238,7 +239,8 @@ class BeautyPanel : public UIBase {
       icon->SetActive(at < m_modelCfgs.size());
       if (at >= m_modelCfgs.size()) continue;
       icon->name = std::to_string(m_modelCfgs[at]->ID);
-      SetPhoto({icon, "beautyIcon"}, "quality_bg_" + std::to_string(m_modelCfgs[at]->color));
+      if (const auto cell = icon->Get<BeautyPanelCell>())
+        SetPhoto(cell->beautyIcon, "quality_bg_" + std::to_string(m_modelCfgs[at]->color));
     }
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {

@@ -1,12 +1,9 @@
 #include "kits/companions/companion.h"
 #include "net/net_object_manager.h"
-#include "platform/text/dropdown.h"
-#include "platform/widgets/toggle.h"
 #include "records/companions.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/back_item_cell.h"
 #include "things/bag_choice.h"
 #include "things/equip_check.h"
 #include "things/gear_values.h"
@@ -15,90 +12,108 @@
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
 
+struct BeautyPrimordialCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Text, value);  // how many
+  WIDGET(Text, rankLevel);
+  WIDGET(Rect, star);
+  WIDGET(Rect, discrepancy);  // of another profession
+  WIDGET(Rect, rise);         // better than what is worn, and worse
+  WIDGET(Rect, fall);
+};
+class BeautyPrimordialCell : public CellOf<BeautyPrimordialCellManifest> {
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    for (auto& mark : {ui.fall, ui.rise, ui.discrepancy}) SetActive(mark, false);
+    SetText(ui.value, "");
+    ShowStars(0);
+  }
+  void ShowStars(int count) {
+    if (ui.star)
+      for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < count);
+  }
+};
+REGISTER(BeautyPrimordialCell);
+
+// A property and its value.
+struct BeautyPropValueCellManifest {
+  WIDGET(Text, item_name);
+  WIDGET(Text, item_value);
+};
+class BeautyPropValueCell : public CellOf<BeautyPropValueCellManifest> {};
+REGISTER(BeautyPropValueCell);
+
 struct BeautyPrimordialUIPanelManifest {
   WIDGET(Text, fightPower);
-  WIDGET(Text, attack);     // how much more they give for it
+  WIDGET(Text, attack);  // how much more they give for it
   WIDGET(Text, Level);
   WIDGET(Slider, expSlider);
   WIDGET(Text, expText);
-  WIDGET(Text, expAdd);     // what the chosen things would bring
-  WIDGET(LoopVerticalScrollView, m_scrollView, BackItemCell);
-  WIDGET(Dropdown, rank);     // pieces up to this quality are chosen
-  WIDGET(Dropdown, quality);  // and up to this rank
-  WIDGET(Toggle, isStar);     // those with a star, too
-  WIDGET(TriggerListener, button_devour);
+  WIDGET(Text, expAdd);  // what the chosen things would bring
+  WIDGET(LoopVerticalScrollView, m_scrollView, BeautyPrimordialCell);
+  WIDGET(Text, rank_text);        // pieces up to this quality are chosen
+  WIDGET(Rect, rank_content);     // which there are
+  WIDGET(Text, quality_text);     // and up to this rank
+  WIDGET(Rect, quality_content);
+  WIDGET(Rect, isStar);           // those with a star, too
   WIDGET(Rect, decomposeEffect);
 };
 
 // What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player. What
 // is no better than his own gear is chosen already. The choice holds the things themselves, not their places.
 class BeautyPrimordialUIPanel : public UIBase {
+  HANDLER(OnClickEvent);  // of all buttons, by their names
   HANDLER(SelectEquip);
-  HANDLER(OnColor);
-  HANDLER(OnQuality);
-  HANDLER(OnStar);
   using Thing = Ref<NetObject>;
   static constexpr int anything = 99;
-  struct Limit {
-    int most;
-    const char* text;
-  };
-  static constexpr Limit qualities[] = {
-      {5, "BeautyPanel_text_24"}, {4, "BeautyPanel_text_25"}, {3, "BeautyPanel_text_26"}, {0, "BeautyPanel_text_27"}};
-  static constexpr Limit ranks[] = {{2, "BeautyPanel_text_22"}, {1, "BeautyPanel_text_21"},
-      {anything, "BeautyPanel_text_23"}, {0, "BeautyPanel_text_27"}};
+  static constexpr int colors[] = {5, 4, 3, 0};          // of the buttons "rank_1" to "rank_4"
+  static constexpr int ranks[] = {2, 1, anything, 0};    // "quality_1" to "quality_4"
 
   BeautyPrimordialUIPanelManifest ui;
   Ref<NetObject> m_curBeauty;
   Ref<BagChoice> choice;
-  int searchColor = 0, searchQuality = 0;
+  int searchColor = 3, searchQuality = anything;
+  bool isChooseStar = false;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_scrollView->SetHandler({this, &BeautyPrimordialUIPanel::ShowThing});
-    SetBtnClick(ui.button_devour, {this, [this](int, Ref<Node>) { Give(); }});
-    std::vector<std::string> texts;
-    for (const Limit& limit : ranks) texts.push_back(GetLanguageText(limit.text));
-    ui.quality->options = texts;
-    std::vector<std::string> colored;
-    for (const Limit& limit : qualities) {
-      const std::string color =
-          limit.most > 0 ? GetLanguageText("color_" + std::to_string(limit.most)) : std::string("#893100FF");
-      colored.push_back(Format("<color={0}>{1}</color>", {color, GetLanguageText(limit.text)}));
-    }
-    ui.rank->options = colored;
+    ui.m_scrollView->SetHandler({this, &BeautyPrimordialUIPanel::OnItemShow});
   }
   void OnStart() override {
-    m_curBeauty = Given<FeedAllyGear>().ally.value_or(NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1));
+    m_curBeauty = Data().Count() == 1 ? Given<FeedAllyGear>().ally.value_or(nullptr)
+                                      : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
     choice = nullptr;
     ui.m_scrollView->Resume(0);
-    ShowAlly();
-    if (!Companion(m_curBeauty)) return;
-    constexpr int rare = 2, anyRank = 2;
-    ui.rank->SetSilently(rare);
-    ui.quality->SetSilently(anyRank);
-    ui.isStar->SetSilently(true);
-    searchColor = qualities[rare].most;
-    searchQuality = ranks[anyRank].most;
+    if (!m_curBeauty) return;
+    SetBeautyProp();
+    searchColor = 3;
+    searchQuality = anything;
+    TakeStars(true);
+    SetRankText();
+    SetQualityText();
+    for (auto& list : {ui.rank_content, ui.quality_content}) SetActive(list, false);
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, &BeautyPrimordialUIPanel::MayEat,
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     choice->keepsSent = true;
     choice->onBag = [this] { OnBag(); };
-    Search();
+    SearchEquip();
   }
   void Register() override { Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven}); }
   void OnGiven(const LoreGiven& given) {
     constexpr int shines = 8000050;
     if (!given.isLearned) return;
     if (choice) choice->Clear();
-    ShowAlly();
+    SetBeautyProp();
     PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
   }
   void OnClose() override { choice = nullptr; }
 
   // ---- how far they are
 
-  void ShowAlly() {
+  void SetBeautyProp() {
     const Companion ally(m_curBeauty);
     auto row = ally ? ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(
                           ally.model->UpLevelID, MainPlayer()->Get(prop::BeautyUpLevel))
@@ -140,9 +155,9 @@ class BeautyPrimordialUIPanel : public UIBase {
       if (!worn || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
     }
     return thing->Get(prop::Color) <= searchColor && thing->Get(prop::Rank) <= searchQuality &&
-        thing->Get(prop::Star) <= int(ui.isStar->isOn);
+        thing->Get(prop::Star) <= int(isChooseStar);
   }
-  void Search() {
+  void SearchEquip() {
     if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });
     for (int* limit : {&searchColor, &searchQuality})
       if (*limit < 1) *limit = anything;  // it holds once
@@ -152,30 +167,75 @@ class BeautyPrimordialUIPanel : public UIBase {
                        const Thing& thing) { return std::ranges::count(before, thing) > 0 || IsWanted(thing); });
   }
 
-  void Filter(int& limit, int most) {
-    limit = most;
-    Search();
-    if (most == 0) ui.isStar->SetSilently(false);
+  // ---- which of them are chosen
+
+  void OnClickEvent(int, Ref<Node> button) {
+    const std::string& name = button->name;
+    if (name == "esc") return Close();
+    if (name == "rank_button") return Turn(ui.rank_content);
+    if (name == "quality_button") return Turn(ui.quality_content);
+    if (name == "button_devour") return Give();
+    if (name == "Selected_button") {
+      TakeStars(!isChooseStar);
+      return SearchEquip();
+    }
+    const bool isColor = name.starts_with("rank_");
+    const size_t at = size_t(ParseInt(name.substr(name.rfind('_') + 1)) - 1);
+    if ((!isColor && !name.starts_with("quality_")) || at >= std::size(colors)) return;
+    const int most = isColor ? searchColor = colors[at] : searchQuality = ranks[at];
+    isColor ? SetRankText() : SetQualityText();
+    SearchEquip();
+    SetActive(isColor ? ui.rank_content : ui.quality_content, false);
+    if (most == 0) TakeStars(false);
   }
-  void OnColor(int choice) { Filter(searchColor, qualities[choice].most); }
-  void OnQuality(int choice) { Filter(searchQuality, ranks[choice].most); }
-  void OnStar(bool) { Search(); }
+  static void Turn(const Ref<Rect>& list) { SetActive(list, !list->node->IsActiveSelf()); }
+  void TakeStars(bool on) {
+    isChooseStar = on;
+    SetActive(ui.isStar, on);
+  }
+  void SetRankText() {
+    if (searchColor == 0)
+      SetTextFormat(ui.rank_text, "<color=#893100FF>{0}</color>", {GetLanguageText("BeautyPanel_text_27")});
+    else
+      SetTextForColor(
+          ui.rank_text, GetLanguageText("BeautyPanel_text_" + std::to_string(29 - searchColor)), searchColor);
+  }
+  void SetQualityText() {
+    const char* text = searchQuality == 0 ? "27" : searchQuality == 1 ? "21" : searchQuality == 2 ? "22" : "23";
+    SetText(ui.quality_text, GetLanguageText(std::string("BeautyPanel_text_") + text));
+  }
+
+  // ---- the list
 
   void ShowChoice() {
     if (!choice) return;  // closed
-    const int count = int(choice->Offered().size());
-    ui.m_scrollView->ResumeInPlace(count);
-    int lore = 0;
-    for (const Thing& thing : choice->Chosen()) lore += LoreIn(thing);
-    SetTextFormat(ui.expAdd, "{0}+{1}", {std::string(Trim(GetLanguageText("KillExp"))), lore});
+    ui.m_scrollView->ResumeInPlace(int(choice->Offered().size()));
+    int beautyExp = 0;
+    for (const Thing& thing : choice->Chosen()) beautyExp += LoreIn(thing);
+    SetTextFormat(ui.expAdd, "{0}+{1}", {std::string(Trim(GetLanguageText("KillExp"))), beautyExp});
   }
-  void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
-    auto place = cell.As<BackItemCell>();
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     const Thing& thing = choice->Offered().at(size_t(index));
-    place->Show(thing);
-    place->ShowWorth(thing);
-    SetActive(place->cellmanifest().prompt_tween, false);
-    SetActive(place->cellmanifest().chosen, choice->Has(index));
+    auto place = cell.As<BeautyPrimordialCell>();
+    const auto& its = place->ui;
+    place->Reset();
+    const int color = thing->Get(prop::Color), count = thing->Get(prop::Amount);
+    SetPhoto(its.icon, thing->Get(prop::Photo));
+    SetPhoto(its.frame, Format("quality_{0}", {color}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {color}));
+    SetEquipRankNum(its.rankLevel, thing->Get(prop::Rank));
+    SetText(its.value, count > 1 ? std::to_string(count) : "");
+    if (const auto button = place->node->GetBelow<TriggerListener>())
+      choice->Has(index) ? button->DoSelectDontExcute() : button->DoDeselect();
+
+    const Row<EquipMainCfg> piece = PieceOf(thing);
+    if (!piece) return;
+    place->ShowStars(thing->Get(prop::Star));
+    if (!IsForProfession(thing->Get(prop::Prof), MainPlayer()->Get(prop::Prof)))
+      return SetActive(its.discrepancy, true);
+    const Thing worn = EquipCheck::WornLike(thing);
+    SetActive(its.rise, !worn || ScoreOf(worn) < piece->EquipScore);
+    SetActive(its.fall, worn && ScoreOf(worn) > piece->EquipScore);
   }
   void SelectEquip(int, Ref<Node> cell) {
     if (const int index = ui.m_scrollView->GetIndex(cell); choice && index >= 0) choice->Toggle(index);

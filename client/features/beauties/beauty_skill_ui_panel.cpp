@@ -15,8 +15,6 @@ struct BeautySkillCellManifest {
   WIDGET(Text, describle);      // who has to have come how far
   WIDGET(SImage, skill_icon);   // grey while nobody has learned it
   WIDGET(Rect, skill_lock);
-  WIDGET(Rect, bg_light);
-  WIDGET(Rect, redPoint);
 };
 class BeautySkillCell : public CellOf<BeautySkillCellManifest> {};
 REGISTER(BeautySkillCell);
@@ -110,8 +108,9 @@ class BeautySkillUIPanel : public UIBase {
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     const CommonGrowthSkillCfg& first = *beautyAllSkillList.at(size_t(index));
     auto& its = cell.As<BeautySkillCell>()->ui;
-    SetActive(its.bg_light, index == currentSelectIndex);
-    SetActive(its.redPoint, HasNews(index));
+    cell->node->name = std::to_string(index);
+    SetActive({cell->node, "bg_light"}, index == currentSelectIndex);
+    SetActive({cell->node, "redPoint"}, HasNews(index));
     auto skill = FindSkill(first.NextSkillID);
     if (!skill) return;
     SetPhoto(its.skill_icon, skill->SkillIcon);

@@ -2,22 +2,24 @@
 #include "records/dragons.h"
 #include "tables/items.h"
 #include "tables/roles.h"
-#include "ui/items/item_slot.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 struct LJDecomposingUIPanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(Text, m_num);  // what all of them turn into
-  WIDGET(Rect, m_item);  // slots, one for each kind of crystals
+  WIDGET(Rect, m_item);  // "item1" and on, one for each kind of crystals
   WIDGET(TriggerListener, m_decomposing_button);
 };
 
 // Crystals turn into the scales with which dragons grow, all at once.
 class LJDecomposingUIPanel : public UIBase {
   HANDLER(CapitalIconClick);
+  HANDLER(ItemIconClick);
   LJDecomposingUIPanelManifest ui;
   std::vector<ThingsOfAKind> itemCountDic;
+  std::map<std::string, int> itemNameDic;  // what lies in a slot
   int canGetCapitalType = -1;
 
   void Init() override {
@@ -35,21 +37,28 @@ class LJDecomposingUIPanel : public UIBase {
   void ShowCanDecoposeInfo() {
     constexpr int crystal = 3100;
     itemCountDic.clear();
-    std::vector<Row<ItemMainCfg>> kinds;
-    for (auto& [id, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
-      if (row.Script == "ToolItem" && row.Type == crystal) kinds.push_back(&row);
-    const auto slots = SlotsOf(ui.m_item->node, int(kinds.size()));
+    itemNameDic.clear();
     int64_t sum = 0;
-    for (size_t i = 0; i < kinds.size(); ++i) {
-      const int64_t count = CountOf(kinds[i]->ID, VIEW_ID_EQUIP_BAG);
-      canGetCapitalType = kinds[i]->DecomposeCapitalType;
-      ItemLook look = FindLook(kinds[i]->ID);
-      look.color = std::max(1, look.color);
-      ShowItem(slots[i], look, std::to_string(count));
-      if (count > 0) itemCountDic.push_back({int(kinds[i]->ID), int(count)});
-      sum += count * kinds[i]->DecomposeCapitalNum;
+    for (auto& [id, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) {
+      if (row.Script != "ToolItem" || row.Type != crystal) continue;
+      const int64_t count = CountOf(row.ID, VIEW_ID_EQUIP_BAG);
+      canGetCapitalType = row.DecomposeCapitalType;
+      const std::string name = "item" + std::to_string(itemNameDic.size() + 1);
+      itemNameDic[name] = row.ID;
+      if (const Ref<Node> slot = ui.m_item->node->Find(name)) {
+        SetPhoto({slot, "icon"}, row.Photo);
+        SetPhoto({slot, "frame"}, Format("quality_{0}", {std::max(1, int(row.Color))}));
+        SetPhoto({slot, "bg"}, Format("quality_bg_{0}", {std::max(1, int(row.Color))}));
+        SetText({slot, "num"}, count);
+      }
+      if (count > 0) itemCountDic.push_back({int(row.ID), int(count)});
+      sum += count * row.DecomposeCapitalNum;
     }
     SetText(ui.m_num, sum);
+  }
+  void ItemIconClick(int, Ref<Node> slot) {
+    if (const auto crystal = itemNameDic.find(slot->name); crystal != itemNameDic.end())
+      TipsUtil::OnlyShowTipsByID(crystal->second);
   }
   void CapitalIconClick(int, Ref<Node>) {
     if (canGetCapitalType > 0) TipsUtil::OnlyShowTipsByID(ThingOf(CapitalType(canGetCapitalType)));

@@ -20,12 +20,11 @@ struct DragonMainPanelManifest {
   WIDGET(Rect, m_avatar_list);  // "avatar0" and on: each with "icon", "bg", "Slider" and "redPoint"
   WIDGET(Text, m_name_text);
   WIDGET(Text, m_stage_num_text);
-  WIDGET(RenderRotation, model);
+  WIDGET(RenderRotation, m_dragonModel, "RawImage");
   WIDGET(Rect, m_targetTra);
   WIDGET(Rect, m_stage_property);  // of one that is awake: what it gives, and what its next level makes of that
   WIDGET(Rect, m_skill_list);
-  WIDGET(Rect, m_unlock_condition);
-  WIDGET(SImage, item);
+  WIDGET(Rect, m_unlock_condition);  // another dragon, and an "item"
   WIDGET(Rect, m_unlock_property);  // what it gives at its highest level
   WIDGET(TriggerListener, m_property_button);
   WIDGET(TriggerListener, m_condition_button);
@@ -110,7 +109,7 @@ class DragonMainPanel : public UIBase {
     SetActive(ui.m_unlock_property, false);
     SetActive(ui.m_stage_property, isAwake);
     SetActive(ui.m_advanced_button, isAwake);
-    SetActive(ui.m_stage_num_text, isAwake);
+    SetActive(ui.m_stage_num_text->node->Parent(), isAwake);
     SetActive(ui.m_activate_button, !isAwake);
     auto row = FindDragon(id);
     if (!row) return;
@@ -126,8 +125,8 @@ class DragonMainPanel : public UIBase {
   }
   void SetModel(const DragonMainCfg& row) {  // an effect, or a figure of its own
     ClearRenderTexture();
-    if (const int effect = ParseInt(row.ModelName)) ShowEffect(ui.model, effect, uiName);
-    else ShowCompanion(ui.model, row.ID, uiName);
+    if (const int effect = ParseInt(row.ModelName)) ShowEffect(ui.m_dragonModel, effect, uiName);
+    else ShowCompanion(ui.m_dragonModel, row.ID, uiName);
   }
 
   static std::string StageText(int level) { return GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {level}); }
@@ -178,10 +177,10 @@ class DragonMainPanel : public UIBase {
     if (asks) {
       const ItemLook look = FindLook(needItemId = row.itemId);
       const std::string quality = std::to_string(std::max(1, look.color));
-      const Ref<Node>& item = ui.item->node;
+      const Ref<Node> item = ui.m_unlock_condition->node->Find("item");
       SetPhoto({item, "icon"}, look.photo);
       SetPhoto({item, "from"}, "quality_" + quality);
-      SetPhoto(ui.item, "quality_bg_" + quality);
+      SetPhoto(item, "quality_bg_" + quality);
       SetText({item, "Text"}, HaveAndNeed(has, row.needNum));
     }
     const bool isReached = waits && GetDragonLevel(row.openCondition[0]) >= row.openCondition[1];

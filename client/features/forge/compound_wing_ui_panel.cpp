@@ -10,21 +10,12 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
+#include "ui/items/select_item_cell.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-struct CompoundWingSelectItemCellManifest {
-  WIDGET(Text, m_name_text);
-  WIDGET(SImage, m_photo_image);
-  WIDGET(SImage, m_frame_image);
-  WIDGET(SImage, m_bg_image);
-  WIDGET(Rect, stars);
-  WIDGET(Text, m_value_text);
-  WIDGET(Text, rankText);
-};
-class CompoundWingSelectItemCell : public CellOf<CompoundWingSelectItemCellManifest> {};
 REGISTER(CompoundWingSelectItemCell);
 
 struct CompoundWingUIPanelManifest {

@@ -1,25 +1,11 @@
 #include "features/skills/player_styles.h"
+#include "kits/companions/beauty_panel_cell.h"
 #include "tables/skills.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
-
-struct BeautyPanelCellManifest {
-  WIDGET(Text, select);
-  WIDGET(SImage, beautyIcon);
-  WIDGET(Rect, equip);  // it is in use
-};
-// Also for pages of allies.
-class BeautyPanelCell : public CellOf<BeautyPanelCellManifest> {
-  void Reset() override {
-    LoopViewPoolCell::Reset();
-    SetPhoto(ui.beautyIcon, "");
-    SetActive(ui.select, false);
-  }
-};
-REGISTER(BeautyPanelCell);
 
 struct SkillUseFactionPanelManifest {
   WIDGET(LoopVerticalScrollView, desSkill, BeautyPanelCell);
@@ -48,11 +34,11 @@ class SkillUseFactionPanel : public UIBase {
   void ShowStyle(Ref<LoopViewPoolCell> cell, const int& style) {
     const auto slots = PlayerStyles::InSlots();
     auto row = cell.As<BeautyPanelCell>();
-    SetPhoto(row->ui.beautyIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
-    SetActive(row->ui.equip, std::ranges::find(slots, style) != slots.end());
+    SetPhoto(row->beautyIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
+    SetActive(row->equip, std::ranges::find(slots, style) != slots.end());
     row->node->name = std::to_string(style);
-    SetActive(row->ui.select, true);
-    SetText(row->ui.select, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+    SetActive(row->select, true);
+    SetText(row->select, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     TriggerListener::Get(row->node)->AddEventListener(
         PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
   }

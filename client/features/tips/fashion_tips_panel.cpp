@@ -1,89 +1,120 @@
-#include "features/tips/tips_card.h"
 #include "kits/wardrobe/fashion.h"
+#include "net/network_manager.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
+#include "things/things.h"
+#include "ui/items/quality.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct FashionTipsPanelManifest {
+  WIDGET(TriggerListener, bgBtn);
+  WIDGET(TriggerListener, closeBtn);
+  WIDGET(TriggerListener, putonBtn);
+  WIDGET(TriggerListener, putoffBtn);
+  WIDGET(TriggerListener, activeBtn);
+  WIDGET(TriggerListener, buyBtn);
+  WIDGET(SImage, m_fashion_photo);
+  WIDGET(SImage, m_fashion_frame);
+  WIDGET(SImage, m_fashion_bg);
+  WIDGET(Text, m_fashion_name);
+  WIDGET(Text, m_fashion_type);
+  WIDGET(Text, m_fashion_job);
+  WIDGET(Text, m_fashion_exp);  // what it is worth once it is resolved
   WIDGET(Text, m_title);
-  WIDGET(Text, m_state);
-  WIDGET(Rect, gem);              // he has given it once at least
-  WIDGET(Rect, m_property);       // lines
-  WIDGET(Text, m_next_title);
-  WIDGET(Text, m_next_state);
-  WIDGET(Rect, m_next_property);
-  WIDGET(Text, m_fashion_exp);    // what it is worth once it is resolved
-  WIDGET(Text, m_avenue);         // where one gets it
+  WIDGET(Rect, m_state);        // "groove/gem": he has given it once at least; "state_label"
+  WIDGET(Rect, m_property1);    // "Attribute" and "Value"
+  WIDGET(Rect, m_property2);
+  WIDGET(Rect, m_property3);
+  WIDGET(Text, m_next_title);   // the same after one more of it
+  WIDGET(Rect, m_next_state);
+  WIDGET(Rect, m_next_property1);
+  WIDGET(Rect, m_next_property2);
+  WIDGET(Rect, m_next_property3);
+  WIDGET(Text, m_avenue);       // where one gets it
 };
 
 // What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and
 // with what the player may do with it here; or as all tips are.
-class FashionTipsPanel : public TipsCard {
+class FashionTipsPanel : public TipsPanel {
   FashionTipsPanelManifest ui;
+  int curFashionId = 0;
 
   void Init() override {
-    TipsCard::Init();
     ReadManifest(ui);
+    const auto click = [this](const Ref<TriggerListener>& button, std::function<void()> act) {
+      SetBtnClick(button, {this, [this, act](int, Ref<Node>) {
+        act();
+        Close();
+      }});
+    };
+    for (auto& exit : {ui.bgBtn, ui.closeBtn}) click(exit, [] {});
+    click(ui.putonBtn, [this] { Send(WearFashion{curFashionId}); });
+    click(ui.putoffBtn, [this] { Send(TakeOffFashion{curFashionId}); });
+    click(ui.activeBtn, [this] { OpenPanel(ActivateFashion{.piece = curFashionId}); });
+    click(ui.buyBtn, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); });
   }
   void OnStart() override {
-    const auto given = Given<TellAboutFashion>();
-    if (!given.piece) return;
-    Tips what{.id = *given.piece, .kind = ITEM_CLASSIFY::Equip};
-    auto add = [&](BUTTON_CONTENT button, TipsCallBack action) {
-      what.captions.push_back(TipsUtil::GetButtonContent(button));
-      what.actions.push_back(std::move(action));
-    };
-    const int fashion = what.id, times = Fashion::TimesOf(fashion);
-    if (given.buttons == FASHION_BUTTON_TYPE::Normal) {
-      if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
-        add(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel(ActivateFashion{.piece = fashion}); }});
-      if (Fashion::IsWorn(fashion)) {
-        add(BUTTON_CONTENT::Unload, {this, [fashion] { Send(TakeOffFashion{fashion}); }});
-      } else if (auto piece = FindPiece(fashion); piece && times > 0 && !Fashion::TitleOf(piece->EquipType).empty()) {
-        add(BUTTON_CONTENT::Wear, {this, [fashion] { Send(WearFashion{fashion}); }});
-      }
-    }
-    if (given.buttons == FASHION_BUTTON_TYPE::Buy)
-      add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
-    ShowTips(what);
+    if (const auto given = Given<TellAboutFashion>(); given.piece) Show(*given.piece, given.buttons);
   }
 
-  void Fill() override {
-    auto row = FindPiece(tips.id);
+ public:
+  void ShowTips(const Tips& tips) override { Show(tips.id, FASHION_BUTTON_TYPE::None); }
+
+ private:
+  void Show(int fashion, FASHION_BUTTON_TYPE buttons) {
+    curFashionId = fashion;
+    const int times = Fashion::TimesOf(fashion);
+    const auto row = FindPiece(fashion);
+    const bool isNormal = buttons == FASHION_BUTTON_TYPE::Normal, isWorn = Fashion::IsWorn(fashion),
+               isPlaced = row && !Fashion::TitleOf(row->EquipType).empty();
+    SetActive(ui.activeBtn, isNormal && times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0);
+    SetActive(ui.putoffBtn, isNormal && isPlaced && isWorn);
+    SetActive(ui.putonBtn, isNormal && isPlaced && !isWorn && times > 0);
+    SetActive(ui.buyBtn, buttons == FASHION_BUTTON_TYPE::Buy);
     if (!row) return;
-    const int times = Fashion::TimesOf(tips.id), now = std::max(1, times);
+    SetTextForColor(ui.m_fashion_name, GetLanguageText("name_" + std::to_string(fashion)), row->Color);
+    if (isPlaced) SetText(ui.m_fashion_type, Fashion::TitleOf(row->EquipType));
+    SetPhoto(ui.m_fashion_photo, row->Photo);
+    SetPhoto(ui.m_fashion_frame, Format("quality_{0}", {row->Color}));
+    SetPhoto(ui.m_fashion_bg, Format("quality_bg_{0}", {row->Color}));
+    SetText(ui.m_fashion_job, GetLanguageText("prof_" + std::to_string(row->Prof)));
+    SetText(ui.m_fashion_exp, row->FashionExp);
+    SetText(ui.m_avenue, GetLanguageText(row->ItemBaseTips));
+    ShowStages(*row, times);
+  }
+  void ShowStages(const EquipMainCfg& piece, int times) {
+    const int now = std::max(1, times);
     const bool isComplete = times >= Fashions::Most;
-    ShowHead(FindLook(tips.id), GameItemUtil::GetItemName(tips.id), Fashion::TitleOf(row->EquipType),
-        GetLanguageText("prof_" + std::to_string(row->Prof)));
-    SetActive(ui.gem, times > 0);
     SetText(ui.m_title, GetLanguageText(isComplete ? "text_ui_fashion_7" : "text_ui_fashion_3"));
-    SetText(ui.m_state,
+    SetActive({ui.m_state->node, "groove/gem"}, times > 0);
+    SetText({ui.m_state->node, "state_label"},
         GameItemUtil::GetLanguageThenFormat("text_ui_fashion_4", {now}) +
             (times > 0 ? GetLanguageText("text_ui_fashion_5") : ""));
-    ShowGains(ui.m_property, *row, now);
-    for (WidgetOf<Node> part :
-        {WidgetOf<Node>(ui.m_next_title), WidgetOf<Node>(ui.m_next_state), WidgetOf<Node>(ui.m_next_property)})
-      SetActive(part, !isComplete);
+    SetActive({ui.m_title->node, "att"}, !isComplete);
+    SetActive(ui.m_next_title, !isComplete);
+    SetActive(ui.m_next_state, !isComplete);
     SetText(ui.m_next_title, GetLanguageText("text_ui_fashion_6"));
-    SetLanguageTextFormat(ui.m_next_state, "text_ui_fashion_4", {now + 1});
-    ShowGains(ui.m_next_property, *row, now + 1);
-    SetText(ui.m_fashion_exp, row->FashionExp);
-    Write(ui.m_avenue, GetLanguageText(row->ItemBaseTips));
-  }
-  static void ShowGains(const Ref<Rect>& list, const EquipMainCfg& piece, int times) {
-    std::vector<int64_t> gains;
-    for (int64_t packed : {piece.AddProp0, piece.AddProp1, piece.AddProp2})
-      if (packed > 0) gains.push_back(packed);
-    const auto lines = ShowChildren(list->node, int(gains.size()));
-    for (size_t i = 0; i < lines.size(); ++i) {
-      auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(gains[i]));
-      const int value = times * GameItemUtil::GetPropertyValue(gains[i]);
-      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(gains[i]).value_or("") + " : ");
-      SetText({lines[i], "num"},
-          property && property->IsPercent == 1 ? Format("+ {0}%", {value / 100}) : Format("+ {0}", {value}));
+    SetActive({ui.m_next_state->node, "groove/gem"}, false);
+    SetLanguageTextFormat({ui.m_next_state->node, "state_label"}, "text_ui_fashion_4", {now + 1});
+
+    const int64_t gains[] = {piece.AddProp0, piece.AddProp1, piece.AddProp2};
+    const Ref<Rect> lines[] = {ui.m_property1, ui.m_property2, ui.m_property3},
+                    next[] = {ui.m_next_property1, ui.m_next_property2, ui.m_next_property3};
+    for (size_t i = 0; i < std::size(gains); ++i) {  // a piece may give less than three
+      SetActive(lines[i], gains[i] != 0);
+      SetActive(next[i], gains[i] != 0 && !isComplete);
+      SetPropValue(gains[i], now, lines[i]);
+      SetPropValue(gains[i], now + 1, next[i]);
     }
+  }
+  static void SetPropValue(int64_t gain, int times, const Ref<Rect>& line) {
+    const auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(gain));
+    const int value = times * GameItemUtil::GetPropertyValue(gain);
+    SetText({line->node, "Attribute"}, GameItemUtil::GetPropertyLanguage(gain).value_or("") + " : ");
+    SetText({line->node, "Value"},
+        property && property->IsPercent == 1 ? Format("+ {0}%", {value / 100}) : Format("+ {0}", {value}));
   }
 };
 REGISTER(FashionTipsPanel);

@@ -4,6 +4,7 @@
 #include "features/wardrobe/looks.h"
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
+#include "platform/anim/animator.h"
 #include "platform/widgets/pointer.h"
 #include "properties/wardrobe.h"
 #include "records/companions.h"
@@ -19,11 +20,14 @@
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
-// The surface around the figure: a drag turns it.
+// The surface around the figure: a drag turns it. The list has one, too, and turns its own pages.
 class FacadeSlide : public Component, public PointerReceiver {
  public:
+  FIELD(bool, IsPlayerRotate);
   Callback<void(float degrees)> onTurn;
-  PointerKinds Receives() const override { return {PointerKind::Drag, PointerKind::EndDrag}; }
+  PointerKinds Receives() const override {
+    return IsPlayerRotate ? PointerKinds{PointerKind::Drag, PointerKind::EndDrag} : PointerKinds{};
+  }
   void OnPointer(PointerKind kind, PointerEvent& event) override {
     constexpr float each = 5, last = 10;
     const float way = kind == PointerKind::Drag ? event.delta.x : event.position.x - event.pressPosition.x;
@@ -32,11 +36,43 @@ class FacadeSlide : public Component, public PointerReceiver {
 };
 REGISTER(FacadeSlide);
 
-// A page of nine looks. Each has a "bg" and an "icon", three stars, and signs: "select", "lock", "now".
+// One look.
+class FacadePanelCell : public Component {
+ public:
+  bool IsLock() const { return isLock; }
+  void SetCell(const std::string& sprite) {
+    SetPhoto({node, "icon"}, sprite);
+    ShowLock(true);
+    ShowSelect(false);
+  }
+  void SetBg(const std::string& sprite) { SetPhoto({node, "bg"}, sprite == "quality_bg_7" ? "quality_bg_6" : sprite); }
+  void ShowSelect(bool shown) { SetActive({node, "select"}, shown); }
+  void ShowNow(bool shown) { SetActive({node, "now"}, shown); }
+  void ShowLock(bool shown) {
+    isLock = shown;
+    SetActive({node, "lock"}, shown);
+  }
+  void ShowStar(int num) {  // each stands in a slot of its own
+    if (const Ref<Node> slots = node->FindChild("star"))
+      for (auto& slot : slots->Children()) {
+        slot->SetActive(slot->SiblingIndex() < num);
+        if (slot->ChildCount() > 0) slot->Child(0)->SetActive(slot->SiblingIndex() < num);
+      }
+  }
+
+ private:
+  bool isLock = true;
+};
+REGISTER(FacadePanelCell);
+
+// A page of nine of them.
 class FacadeItemsCell : public LoopViewPoolCell {
  public:
   void Reset() override {
     for (auto& look : node->Children()) look->SetActive(false);
+  }
+  Ref<FacadePanelCell> FindCell(int index) const {
+    return index < node->ChildCount() ? node->Child(index)->Get<FacadePanelCell>() : nullptr;
   }
 };
 REGISTER(FacadeItemsCell);
@@ -53,6 +89,7 @@ struct FacadePanelManifest {
   WIDGET(TriggerListener, catListener);
   WIDGET(TriggerListener, weaponListener);
   WIDGET(Text, show_text);             // the title of the tab
+  WIDGET(Animator, anim);              // folds the side area while "ishide", or else that is hidden
   WIDGET(Rect, side);
   WIDGET(TriggerListener, showListener);
   WIDGET(TriggerListener, hideListener);
@@ -77,6 +114,8 @@ struct FacadePanelManifest {
 // The wardrobe: looks of every kind, tried on by a copy of the player where he stands. Only what he keeps reaches the
 // server, and what is marked as worn is what that has said.
 class FacadePanel : public UIBase {
+  OPERATION(HideAllPanel);
+  HANDLER(CloseClick);
   HANDLER(ItemClick);
   HANDLER(OnClick_Event);
   HANDLER(Save_Click);
@@ -99,6 +138,7 @@ class FacadePanel : public UIBase {
   std::map<SeletcType, int> StartEnterDic;  // as he was then
   std::map<int, bool> mountStateDic;      // whether the copy rides that mount
   int m_currentMountID = 0, CurrentCat = 0;  // tried on
+  Ref<FacadePanelCell> m_currentcell;     // of the chosen look, while its page is there
   int m_currentPage = 0, m_allPage = 1;
 
   void Init() override {
@@ -142,10 +182,7 @@ class FacadePanel : public UIBase {
     stage.emplace();
     stage->Hold(StartEnterDic[SeletcType::weapon]);
     ShowTab(SeletcType::suit);
-    OutOfSight::Panels seen{uiName};
-    for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-      if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too
-    others.HideAllBut(std::move(seen));
+    HideAllPanel();
   }
   void InitData() {
     StartEnterDic = {{SeletcType::mount, Rides() ? player->Get(prop::MountFacadeCfgId) : 0},
@@ -173,8 +210,8 @@ class FacadePanel : public UIBase {
     if (!stage) return;
     looks.owned = Looks::Of(current_type).owned;
     ui.horizontalScroolview->Refresh();
-    ShowActiveMessage();
   }
+  void CloseClick(int, Ref<Node>) { Close(); }
   void OnClose() override { stage.reset(); }
   void Destroy() override { stage.reset(); }
 
@@ -189,6 +226,8 @@ class FacadePanel : public UIBase {
     constexpr std::array titles{
         "PanelTextTools_55", "PanelTextTools_56", "Wing", "function_companions", "uipanel_name_2", "facade_ui_1"};
     SetText(ui.show_text, GetLanguageText(titles[size_t(tab)]));
+    m_currentcell = nullptr;
+    HideActiveMessage();
     looks = Looks::Of(tab);
     Select();
     m_allPage = std::max(1, (int(looks.all.size()) + pageCount - 1) / pageCount);
@@ -201,11 +240,12 @@ class FacadePanel : public UIBase {
     if (tab == SeletcType::cat && StartEnterDic[tab] < 1 && !looks.all.empty()) {
       SelectDic[tab] = 0;
       ShowModel(Chosen());
+      ShowActiveMessage();
     }
+    ShowDes();
     if (tab == SeletcType::mount && Chosen() > 0) ShowRide(stage->Look()->Get(prop::MountFacadeState) != 0);
     stage->Frame();
     Zoom(false);
-    ShowActiveMessage();
   }
   // What he wears, if it is his, and whatever the copy does later.
   void Select() {
@@ -254,38 +294,45 @@ class FacadePanel : public UIBase {
     return false;
   }
   void ItemShow(Ref<LoopViewPoolCell> cell, int page) {
-    cell->node->name = "page_" + std::to_string(page);
-    const auto& places = cell->node->Children();
-    for (size_t place = 0; place < places.size(); ++place) {
-      const size_t index = size_t(page * pageCount) + place;
-      const Ref<Node>& its = places[place];
-      its->SetActive(index < looks.all.size());
-      if (index >= looks.all.size()) continue;
-      const int look = looks.all[index];
-      const LookRow row = FindLookRow(current_type, look);
-      constexpr int best = 6;  // of the grounds
-      its->name = "item_" + std::to_string(index);
-      SetPhoto({its, "icon"}, row.photo);
-      SetPhoto({its, "bg"}, "quality_bg_" + std::to_string(std::min(best, row.color)));
-      const int stars = HasTimes() ? Fashion::TimesOf(look) : 0;
-      if (Ref<Node> star = its->Find("star"))
-        for (int i = 0; i < star->ChildCount(); ++i) star->Child(i)->SetActive(i < stars);
-      SetActive({its, "lock"}, !looks.Owns(look));
-      SetActive({its, "select"}, look == Chosen());
-      SetActive({its, "now"}, IsWorn(look));
+    const auto its = cell.As<FacadeItemsCell>();
+    its->Reset();
+    its->node->name = "page_" + std::to_string(page);
+    m_currentcell = nullptr;
+    for (int place = 0; place < pageCount; ++place) {
+      const int index = page * pageCount + place;
+      const Ref<FacadePanelCell> shown = its->FindCell(place);
+      if (!shown || index >= int(looks.all.size())) break;
+      const int look = looks.all[size_t(index)];
+      shown->node->name = "item_" + std::to_string(index);
+      shown->node->SetActive(true);
+      if (const LookRow row = FindLookRow(current_type, look); !row.photo.empty()) {
+        shown->SetCell(row.photo);
+        shown->SetBg("quality_bg_" + std::to_string(row.color));
+      }
+      shown->ShowStar(HasTimes() ? Fashion::TimesOf(look) : 0);
+      shown->ShowLock(!looks.Owns(look));
+      shown->ShowSelect(look == Chosen());
+      shown->ShowNow(IsWorn(look));
+      if (look != Chosen()) continue;
+      m_currentcell = shown;
+      ShowActiveMessage();
     }
   }
   void ItemClick(int, Ref<Node> place) {
     const int index = ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1));
-    if (!stage || index >= int(looks.all.size()) || index == SelectDic[current_type]) return;
+    if (!stage || index >= int(looks.all.size()) || (m_currentcell && m_currentcell->node == place)) return;
     SelectDic[current_type] = index;
     if (current_type == SeletcType::mount) {
       mountStateDic[m_currentMountID = Chosen()] = true;
       ShowRide(true);
     }
+    ShowDes();
     ShowModel(Chosen());
     ui.horizontalScroolview->Refresh();
-    ShowActiveMessage();
+  }
+  void ShowDes() {
+    const auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen());
+    SetText(ui.name, about ? GetLanguageText(about->Describe) : "");
   }
 
   void HideActiveMessage() {
@@ -297,27 +344,27 @@ class FacadePanel : public UIBase {
   void ShowActiveMessage() {
     HideActiveMessage();
     const int look = Chosen();
-    auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(look);
-    SetText(ui.name, about ? GetLanguageText(about->Describe) : "");
     if (look == 0) return;
     SetActive(ui.information, true);
     SetText({ui.information->node, "name"}, GetLanguageText("name_" + std::to_string(look)));
-    if (current_type == SeletcType::beauty) return;
-    const bool isCompanion = current_type == SeletcType::mount || current_type == SeletcType::cat;
-    if (!looks.Owns(look)) ShowWay(about);
-    else if (isCompanion) SetActive(ui.usebutton, true);
-    else ChangeButton(look);
+    const bool isPet = current_type == SeletcType::cat, isLocked = !m_currentcell || m_currentcell->IsLock();
+    if (current_type == SeletcType::beauty || (!m_currentcell && !isPet)) return;
+    const bool isCompanion = isPet || current_type == SeletcType::mount;
+    if (m_currentcell) {
+      if (isLocked) ShowWay(look);
+      else if (isCompanion) SetActive(ui.usebutton, true);
+      else ChangeButton(look);
+    }
     const bool isComplete = HasTimes() && Fashion::TimesOf(look) >= Fashions::Most;
-    if (!looks.Owns(look) || !isCompanion)
-      ShowValue(ui.show_unlock, !isComplete, FindLookRow(current_type, look).power);
-    if (looks.Owns(look) && isComplete)
-      ShowValue(ui.show_resolve, true, FindPiece(look) ? FindPiece(look)->FashionExp : 0);
+    if (isLocked || !isCompanion) ShowValue(ui.show_unlock, !isComplete, FindLookRow(current_type, look).power);
+    if (!isLocked && isComplete) ShowValue(ui.show_resolve, true, FindPiece(look) ? FindPiece(look)->FashionExp : 0);
   }
   static void ShowValue(const Ref<Rect>& where, bool shown, int value) {
     SetActive(where, shown);
     SetText(where->node->Child(0), "+" + std::to_string(value));
   }
-  void ShowWay(const Row<FacadeUICfg>& about) {
+  void ShowWay(int look) {
+    const auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(look);
     const bool isText = about && about->Type == 0;
     SetActive(ui.get_text, isText);
     SetActive(ui.get_button, !isText);
@@ -431,9 +478,17 @@ class FacadePanel : public UIBase {
     SetActive(ui.small, near);
   }
   void Unfold(bool open) {
+    if (ui.anim) ui.anim->SetBool("ishide", !open);
     SetActive(ui.side, open);
     SetActive(ui.hideListener, open);
     SetActive(ui.showListener, !open);
+  }
+
+  void HideAllPanel() {
+    OutOfSight::Panels seen{uiName};
+    for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
+      if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too
+    others.HideAllBut(std::move(seen));
   }
 
   void Fashion_Click(int, Ref<Node>) { OpenPanel("FashionMainPanel"); }

@@ -8,23 +8,21 @@
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
-#include "ui/items/item_slot.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
-#include "ui/widgets/node_looks.h"
 
 struct FashionMainPanelManifest {
   WIDGET(RenderRotation, m_model);
   WIDGET(Slider, expSlider);
   WIDGET(Text, m_exp_value_text);
   WIDGET(Text, m_fashion_level_text);
-  WIDGET(Rect, m_fashion_attribute);          // lines: all that fashion gives
+  WIDGET(Rect, m_fashion_attribute);          // lines, "property_1" and on: all that fashion gives
   WIDGET(TriggerListener, m_clothes_button);  // what there is for each place
   WIDGET(TriggerListener, m_weapon_button);
   WIDGET(TriggerListener, m_foot_button);
   WIDGET(TriggerListener, m_wing_button);
-  WIDGET(Rect, m_cloth);           // what he wears there
+  WIDGET(Rect, m_cloth);           // what he wears there: "icon", "frame" and "quality_bg"
   WIDGET(Rect, m_weapon);
   WIDGET(Rect, m_foot);
   WIDGET(Rect, m_wing);
@@ -36,6 +34,7 @@ struct FashionMainPanelManifest {
 // What the player wears for its looks, and what his taste in it gives him.
 class FashionMainPanel : public UIBase {
   HANDLER(ClickFashionIcon);
+  HANDLER(Close_Click);
   FashionMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
 
@@ -82,29 +81,29 @@ class FashionMainPanel : public UIBase {
     SetTextFormat(ui.m_exp_value_text, "{0} / {1}", {has, needs});
     SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
     const auto gains = GameItemUtil::GainsOf(m_player, FashionGains::Record);
-    const auto lines = ShowChildren(ui.m_fashion_attribute->node, int(gains.size()));
-    for (size_t i = 0; i < lines.size(); ++i) {
-      SetText({lines[i], "name"}, gains[i].name);
+    for (size_t i = 0; i < gains.size(); ++i) {
+      const Ref<Node> line = ui.m_fashion_attribute->node->Find("property_" + std::to_string(i + 1));
       const bool isShare = gains[i].amount.ends_with("%");
-      SetText(
-          {lines[i], "num"}, "+ " + (isShare ? gains[i].amount : NumberText(FashionGains::Of(m_player)[int(i)].value)));
+      SetText(line, gains[i].name);
+      SetText({line, "now_value"},
+          "+ " + (isShare ? gains[i].amount : NumberText(FashionGains::Of(m_player)[int(i)].value)));
     }
   }
   void ClickFashionIcon(int, Ref<Node> icon) {
-    for (size_t i = 0; i < Fashion::Places.size(); ++i) {
-      const int worn = m_player->GetPropInt(Fashion::Places[i]);
-      if (Worn()[i] && Worn()[i]->node == icon->Parent() && FindPiece(worn))
-        OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
-    }
+    constexpr std::array<std::string_view, 4> names{"cloth", "weapon", "foot", "wing"};
+    const auto place = size_t(std::ranges::find(names, icon->Parent()->name) - names.begin());
+    const int worn = place < names.size() ? m_player->GetPropInt(Fashion::Places[place]) : 0;
+    if (FindPiece(worn)) OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
   }
+  void Close_Click(int, Ref<Node>) { Close(); }
   void SetFashionIncon() {
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
-      const int worn = m_player->GetPropInt(Fashion::Places[i]);
-      if (FindPiece(worn)) {
-        ShowItem(Worn()[i], worn);
-      } else {
-        ShowItem(Worn()[i], Ref<NetObject>());
-      }
+      const auto piece = FindPiece(m_player->GetPropInt(Fashion::Places[i]));
+      const Ref<Node> place = Worn()[i]->node;
+      SetActive({place, "icon"}, bool(piece));
+      if (piece) SetPhoto({place, "icon"}, piece->Photo);
+      SetPhoto({place, "frame"}, piece ? Format("quality_{0}", {piece->Color}) : "quality_frame");
+      SetPhoto({place, "quality_bg"}, piece ? Format("quality_bg_{0}", {piece->Color}) : "quality_bg");
     }
   }
 

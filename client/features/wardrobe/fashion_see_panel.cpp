@@ -6,18 +6,17 @@
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct FashionCellManifest {
   WIDGET(SImage, m_fashion_photo);
   WIDGET(SImage, m_fashion_frame);
   WIDGET(SImage, m_fashion_bg);
   WIDGET(Text, m_equip_name);
-  WIDGET(Rect, m_red_point);
   WIDGET(Rect, m_gem_1);
   WIDGET(Rect, m_gem_2);
   WIDGET(Rect, m_gem_3);
   WIDGET(Rect, m_used);  // he wears it
-  WIDGET(Image, chosen);
 };
 class FashionCell : public CellOf<FashionCellManifest> {};
 REGISTER(FashionCell);
@@ -58,12 +57,14 @@ class FashionSeePanel : public UIBase {
   void ShowPiece(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionCell>()->ui;
     const int fashion = piece->ID;
+    cell->node->name = std::to_string(fashion);
     ShowLook({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(fashion));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes({its.m_gem_1, its.m_gem_2, its.m_gem_3}, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));
-    SetActive(its.chosen, fashion == seen);
-    SetActive(its.m_red_point, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
+    SetSelected(Ref<Node>(cell->node), fashion == seen);
+    SetActive(
+        {cell->node, "redPoint"}, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
   }
   void IconClick(int, Ref<Node> cell) {
     auto piece = pieces.At(cell);

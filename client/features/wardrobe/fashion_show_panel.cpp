@@ -5,6 +5,7 @@
 #include "ui/lists/list_rows.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct FashionShowCellManifest {
   WIDGET(SImage, m_fashion_photo);
@@ -29,7 +30,6 @@ struct FashionShowPanelManifest {
 
 // The whole collection, worn by somebody who looks like the player. A trail is not seen on him.
 class FashionShowPanel : public UIBase {
-  HANDLER(ShowPlace);
   HANDLER(IconClick);
   FashionShowPanelManifest m_manifest;
   ListRows<Row<EquipMainCfg>> pieces;
@@ -41,6 +41,8 @@ class FashionShowPanel : public UIBase {
     ReadManifest(m_manifest);
     SetBtnClick(m_manifest.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
+    for (size_t which = 0; which < Tabs().size(); ++which)
+      SetBtnClick(Tabs()[which], {this, [this, which](int, Ref<Node>) { ShowPlace(int(which)); }});
     SetBtnClick(m_manifest.m_see_button,
         {this, [this](int, Ref<Node>) { OpenPanel(TellAboutFashion{.piece = curSelectFashionID}); }});
   }
@@ -48,9 +50,11 @@ class FashionShowPanel : public UIBase {
     Dress(0);
     ShowFigure(m_manifest.m_model, netobject, uiName);
     ShowPlace(place);
-    const std::array tabs{
+    Tabs()[size_t(place)]->DoSelect();
+  }
+  std::array<Ref<TriggerListener>, 4> Tabs() const {  // as Fashion::Places
+    return {
         m_manifest.m_clothes_button, m_manifest.m_weapon_button, m_manifest.m_foot_button, m_manifest.m_wing_button};
-    tabs[size_t(place)]->DoSelect();
   }
   void OnClose() override { ClearRenderTexture(); }
 
@@ -73,9 +77,10 @@ class FashionShowPanel : public UIBase {
   }
   void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionShowCell>()->ui;
+    cell->node->name = std::to_string(piece->ID);
     ShowLook({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(piece->ID));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
-    SetActive({cell->node, "chosen"}, piece->ID == curSelectFashionID);
+    SetSelected(Ref<Node>(cell->node), piece->ID == curSelectFashionID);
   }
   void IconClick(int, Ref<Node> cell) {
     auto piece = pieces.At(cell);

@@ -1,19 +1,19 @@
 #include "properties/wardrobe.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
-#include "ui/items/rising_lines.h"
 #include "ui/panel.h"
 
 struct FashionWatchManifest {
   WIDGET(Text, leveltext);
   WIDGET(Slider, fashionslider);
-  WIDGET(Text, progress_text);
-  WIDGET(Rect, m_fashion_attribute);  // lines: what this level gives, and the next
+  WIDGET(Text, fashionvalue, "top/fashion_num/progress_text");
+  WIDGET(Rect, m_fashion_attribute);  // lines, "Attribute1" and on: what this level gives, and the next
 };
 
 // What the player's taste gives him now, and at its next level.
 class FashionWatchPanel : public UIBase {
   HANDLER(Open_DecomposingPanel);
+  HANDLER(Close_Click);
   FashionWatchManifest manifest;
   Ref<NetObject> m_player = MainPlayer();
 
@@ -23,12 +23,13 @@ class FashionWatchPanel : public UIBase {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
   }
+  void Close_Click(int, Ref<Node>) { Close(); }
   void Open_DecomposingPanel() { OpenPanel("FashionDecomposingPanel"); }
   void ShowTop() {
     const int level = m_player->Get(prop::FashionLevel), has = m_player->Get(prop::FashionExp),
               needs = m_player->Get(prop::FashionUpgradeExp);
     SetText(manifest.leveltext, level);
-    SetText(manifest.progress_text,
+    SetText(manifest.fashionvalue,
         Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
     SetSlider(manifest.fashionslider, needs > 0 ? float(has) / float(needs) : 0);
     ShowMiddle(level);
@@ -37,7 +38,13 @@ class FashionWatchPanel : public UIBase {
     auto levels = ConfigManager::Get<FashionUpgradeExpCfgLoader>();
     auto now = levels->GetConfig(level), next = levels->GetConfig(level + 1);
     if (!now) return;
-    ShowRising(manifest.m_fashion_attribute->node, RisingOf(now->Props(), (next ? next : now)->Props()));
+    const std::vector<int64_t> has = now->Props(), then = (next ? next : now)->Props();
+    for (size_t i = 0; i < has.size(); ++i) {
+      const Ref<Node> line = manifest.m_fashion_attribute->node->Find("Attribute" + std::to_string(i + 1));
+      SetText({line, "Text"}, GameItemUtil::GetPropertyLanguage(has[i]).value_or(""));
+      SetText({line, "Text1"}, GameItemUtil::GetProStr(has[i]));
+      SetText({line, "Text2"}, GameItemUtil::GetProStr(i < then.size() ? then[i] : has[i]));
+    }
   }
 };
 REGISTER_AS(FashionWatchPanel, "FashionLevelWatchPanel");

@@ -15,7 +15,6 @@ struct WingIllusionPanelCellManifest {
   WIDGET(Text, m_name);
   WIDGET(SImage, m_icon);
   WIDGET(SImage, m_bg);
-  WIDGET(Rect, chosen);
   WIDGET(Rect, m_lock);  // one of these four
   WIDGET(TriggerListener, activeBtn);
   WIDGET(TriggerListener, huanBtn);
@@ -24,25 +23,22 @@ struct WingIllusionPanelCellManifest {
 class WingIllusionPanelCell : public CellOf<WingIllusionPanelCellManifest> {};
 REGISTER(WingIllusionPanelCell);
 
-class WingPowerCell : public LoopViewPoolCell {};
-REGISTER(WingPowerCell);
-
 struct WingIllusionPanelManifest {
   WIDGET(Rect, m_list_panel);
   WIDGET(LoopVerticalScrollView, m_FashionWingLVSV, WingIllusionPanelCell);
-  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, WingPowerCell);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, RoleMainFightPowerCell);
   WIDGET(RenderRotation, m_render);
   WIDGET(Text, m_name);
   WIDGET(TriggerListener, m_see_button);  // the list, or what there is to say about the chosen ones
   WIDGET(TriggerListener, m_total_button);
 
   WIDGET(Rect, m_information_panel);
-  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView_info, WingPowerCell);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView_info, RoleMainFightPowerCell);
   WIDGET(SImage, m_riding_photo);
   WIDGET(SImage, m_riding_bg);
   WIDGET(Text, m_riding_name_text);
   WIDGET(Text, m_riding_state_text);
-  WIDGET(Rect, m_active_prop_list);  // lines: what the chosen ones give
+  WIDGET(Rect, m_active_prop_list);  // lines, each with a "num": what the chosen ones give
 
   WIDGET(Rect, m_total_prop);
   WIDGET(Rect, m_total_prop_list);  // and all together
@@ -85,7 +81,8 @@ class WingIllusionPanel : public UIBase {
   void ShowList(bool on) {
     SetActive(ui.m_list_panel, on);
     SetActive(ui.m_information_panel, !on);
-    SetCaption(ui.m_see_button, GetLanguageText(on ? "RidingPanel_text_13" : "RidingPanel_text_14"));
+    SetText(
+        {ui.m_see_button->node, "DeselectLabel"}, GetLanguageText(on ? "RidingPanel_text_13" : "RidingPanel_text_14"));
   }
 
   // ---- the list
@@ -93,7 +90,7 @@ class WingIllusionPanel : public UIBase {
   void OnWingIllusionPanelCellShow(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& wings, int index) {
     auto& its = cell.As<WingIllusionPanelCell>()->ui;
     cell->node->name = std::to_string(wings->ID);
-    SetActive(its.chosen, index == curIndex);
+    SetSelected(Ref<Node>(cell->node), index == curIndex);
     SetText(its.m_name, GetLanguageText(Format("name_{0}", {wings->ID})));
     SetPhoto(its.m_icon, wings->Photo);
     SetPhoto(its.m_bg, Format("quality_bg_{0}", {wings->Color}));
@@ -143,10 +140,13 @@ class WingIllusionPanel : public UIBase {
   }
   static void ShowGains(const Ref<Rect>& list, const std::vector<int64_t>& gains) {
     const auto sums = GameItemUtil::GetDicTotalFromPropList(gains);
-    const auto lines = ShowChildren(list->node, int(sums.size()));
-    for (size_t line = 0; auto [property, sum] : sums) {
-      SetText({lines[line], "name"}, GameItemUtil::GetPropertyLanguageByType(property).value_or(""));
-      SetText({lines[line++], "num"}, GameItemUtil::GetPropValueContent(property, sum, 1));
+    for (auto& line : list->node->Children()) {
+      const size_t at = size_t(line->SiblingIndex());
+      line->SetActive(at < sums.size());
+      if (at >= sums.size()) continue;
+      const auto [property, sum] = sums[at];
+      SetText(line, GameItemUtil::GetPropertyLanguageByType(property).value_or(""));
+      SetText({line, "num"}, GameItemUtil::GetPropValueContent(property, sum, 1));
     }
   }
   void ShowCurWingPropInfo() {

@@ -1,70 +1,236 @@
-#include "figures/show_models.h"
-#include "kits/companions/growth_panel.h"
+#include "effects/effect_manager.h"
+#include "figures/ui_model.h"
+#include "kits/companions/companion_cell.h"
+#include "kits/companions/growth_shown.h"
+#include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/companions.h"
+#include "records/equipment.h"
+#include "tables/effects.h"
 #include "tables/skills.h"
 #include "things/things.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
+#include "ui/motion/on_show.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
+#include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
 struct WingMainPanelManifest {
-  WIDGET(Rect, SkillExample);  // "icon" and "Text"
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, DevelopMainItemCell, "VerticalScrollView");
+  WIDGET(UIModel, RawImage, "RawImage");
+  WIDGET(Rect, effect, "effect");
+  WIDGET(Rect, upgradeEffect, "upgradeEffect");
+  WIDGET(Rect, activate, "activate");  // of those that have to be woken first
+  WIDGET(Rect, line, "activate/attribute");  // the pattern of all lines
+  WIDGET(Rect, ActiveContent, "activate/ScrollView/Viewport/ActiveContent");
+  WIDGET(Rect, attribute, "attribute");  // of those that are awake
+  WIDGET(Rect, AttributeContent, "attribute/ScrollView/Viewport/AttributeContent");
+  WIDGET(Rect, star, "attribute/star");
+  WIDGET(Rect, SkillExample, "attribute/SkillExample");
 };
 
 // Wings that grow with the player, step by step or for as long as there is something to feed them. One pair of them is
 // seen on him.
-class WingMainPanel : public GrowthPanel {
- public:
-  WingMainPanel() : GrowthPanel(Companion::Wings, {.highest = "等级已满", .level = 30000101, .power = 30000100}) {}
-
- private:
-  WingMainPanelManifest own;
+class WingMainPanel : public UIBase {
+  HANDLER(OnClickEvent);  // of everything, by its name
+  WingMainPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  std::vector<Ref<NetObject>> m_wingNetList;
+  Ref<NetObject> m_curPetNetObject;  // the chosen ones, also when it opens again
+  bool m_isActive = false, m_isAutoPlay = false;
+  int m_curSkillId = 0;
+  Subscriptions followed;
 
   void Init() override {
-    GrowthPanel::Init();
-    ReadManifest(own);
-    for (auto& once : {ui.button_activate, ui.button_litre})
-      SetBtnClick(once, {this, [this](int, Ref<Node>) { Step(); }});
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    m_wingNetList = ThingsIn(VIEW_ID_GROWTH_BOX, [](auto& thing) { return Companion(thing).Is(Companion::Wings); });
+    ui.VerticalScrollView->SetHandler({this, &WingMainPanel::ItemShowHandler});
   }
   void OnStart() override {
-    listed = Listed();
-    ui.VerticalScrollView->Resume(int(listed.size()));
-    if (!m_curPetNetObject && !listed.empty()) Choose(listed.front());
+    ui.VerticalScrollView->Resume(int(m_wingNetList.size()));
+    if (m_curPetNetObject) ShowViews();
+    else if (!m_wingNetList.empty()) Choose(m_wingNetList.front());
   }
   void Register() override {
-    GrowthPanel::Register();
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
+      Listen(box, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+        if (change == NetViewChangeTypes::Add && Companion(thing).Is(Companion::Wings)) m_wingNetList.push_back(thing);
+      }});
     Listen(m_player, prop::Wing, {this, [this] {
-      if (m_curPetNetObject && IsWorn(m_curPetNetObject->ConfigID())) SetGrey(ui.button_combat, true);
+      if (m_curPetNetObject && IsWorn(*m_curPetNetObject)) ShowWhetherWorn();
+    }});
+    Follow();
+  }
+  void UnRegister() override { followed.EndAll(); }
+  void Follow() {
+    followed.EndAll();
+    if (!m_curPetNetObject) return;
+    followed.Listen(m_curPetNetObject, {this, &WingMainPanel::NetObjectPropChangeCallback});
+    followed.Listen<AddedProperties>(m_curPetNetObject, {this, [this] {
+      if (m_isActive) ShowLines(ui.AttributeContent, GrowthOf(Companion(m_curPetNetObject)));
     }});
   }
-  bool IsWorn(int id) const { return m_player->Get(prop::Wing) == id; }
-  bool Follows(const Whom& wing) const override { return wing == m_curPetNetObject; }
+  void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    constexpr int stronger = 30000100, rises = 30000101, wakes = 8000019, grows = 8000020;
+    if (name == prop::FightPower) {
+      PlayAudio(stronger);
+      ShowPower();
+    }
+    if (name != prop::Exp && name != prop::Level) return;
+    const bool wasActive = m_isActive;
+    GetGrowthUpgradeCfg();
+    PlayAudio(rises);
+    if (name == prop::Level && m_isActive)
+      PlayUIEffect(wasActive ? grows : wakes, wasActive ? ui.upgradeEffect : ui.effect, SortTypeEnum::FRONT, true);
+    ui.VerticalScrollView->Refresh();
+    ShowViews();
+    if (name == prop::Exp && m_isAutoPlay) SendUpgradeMsg();
+  }
 
-  void ShowInList(DevelopMainItemCell& cell, const Companion& wing) override {
-    cell.Show(wing, wing.IsActive(), wing.object == m_curPetNetObject);
-    for (const Ref<Text>& unused : {cell.cellmanifest().level, cell.cellmanifest().text}) SetActive(unused, false);
-    SetActive(cell.cellmanifest().battle, false);
-  }
-  void TapInList(const Whom& wing) override {
-    if (wing != m_curPetNetObject) Choose(wing);
-  }
-  void ShowFigure(int id) override { ShowWing(ui.RawImage, id, uiName); }
+  // ---- the list
 
-  void ShowMore(const Companion& wing) override {
-    SetActive(ui.schedule, !wing.IsHighest());
-    SetGrey(ui.button_combat, IsWorn(wing.model->ID));
-    SetActive({ui.button_activate->node, "redPoint"}, CountOf(wing.StepItem().configid) >= 1);
-    if (!wing.model->skillBagArray.empty())
-      SetText({ui.activeSkill->node, "Text"}, GetLanguageText("skill_description_" + wing.model->skillBagArray[0]));
-    const auto skill = FindSkill(m_curSkillId);
-    if (!skill) return;
-    SetActive(own.SkillExample, true);
-    const bool knows = CompanionSkills::Has(wing.object, &CompanionSkills::skill, m_curSkillId);
-    SetText({own.SkillExample->node, "Text"}, GetLanguageText(knows ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
-    SetPhoto({own.SkillExample->node, "icon"}, skill->SkillIcon);
+  void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    const Companion wings(m_wingNetList.at(size_t(index)));
+    if (!wings) return;
+    auto row = cell.As<DevelopMainItemCell>();
+    row->Show(wings, wings.IsActive(), wings.object == m_curPetNetObject);
+    for (const Ref<Text>& unused : {row->cellmanifest().level, row->cellmanifest().text}) SetActive(unused, false);
+    SetActive(row->cellmanifest().battle, false);
+    SetSelected(Ref<Node>(row->node), wings.object == m_curPetNetObject);
   }
-  void ShowButtons(const Companion& wing) override {
-    GrowthPanel::ShowButtons(wing);
-    SetActive(ui.button_litre, !m_isAutoPlay && !wing.IsHighest());
+  void Choose(const Ref<NetObject>& wings) {
+    if (wings == m_curPetNetObject || !Companion(wings)) return;
+    m_curPetNetObject = wings;
+    Follow();
+    GetGrowthUpgradeCfg();
+    ui.VerticalScrollView->Refresh();
+    ShowViews();
+    const auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(Companion(wings).model->WingEffects);
+    if (!effect) return;
+    ui.RawImage->ChangeObjectModel(
+        effect->AssetName, Format(EffectManager::effectBundlePath, {LowerCase(effect->AssetName)}));
+    ui.RawImage->cameraPos({0, -1.41f, 0});
+  }
+  void GetGrowthUpgradeCfg() {
+    const Companion wings(m_curPetNetObject);
+    m_isActive = wings.IsActive();
+    if (!wings.IsHighest()) return;
+    GameItemUtil::ShowSystemMessageByLanguage("等级已满");
+    m_isAutoPlay = false;
+  }
+
+  // ---- the chosen ones
+
+  bool IsWorn(const NetObject& wings) const { return m_player->Get(prop::Wing) == wings.ConfigID(); }
+  void ShowWhetherWorn() { SetGrey({ui.attribute->node, "combat_state/button_combat"}, IsWorn(*m_curPetNetObject)); }
+  void ShowPower() { SetText({node, "fighting/Value"}, m_curPetNetObject->Get(prop::FightPower)); }
+  void ShowViews() {
+    const Companion wings(m_curPetNetObject);
+    SetActive(ui.activate, !m_isActive);
+    SetActive(ui.attribute, m_isActive);
+    if (m_isActive) ShowAttribute(wings);
+    else ShowActivation(wings);
+    SetText({node, "ModelName"}, wings.Name());
+    SetLanguageTextFormat(
+        {node, "stage"}, "PanelTextTools_44", {GetLanguageText("public_num_" + std::to_string(wings.level->JieNum))});
+    ShowPower();
+    ShowWhetherWorn();
+    ShowLeftSkillInfo(wings);
+    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), wings.model->ID);
+  }
+  void ShowLines(const Ref<Rect>& content, std::vector<GrowthLine> lines) const {
+    for (auto& line : lines)
+      if (!line.more.empty()) line.more = "+" + line.more;
+    ShowCopies(content->node, ui.line->node, int(lines.size()));
+    ShowGrowth(content, lines, "increase");
+  }
+  void RefreshSchedule(const Companion& wings, const Ref<Rect>& view) {
+    ShowProgress({view->node, "schedule/Slider"}, {view->node, "schedule/value"}, wings.object->Get(prop::Exp),
+        wings.level->UpgradeExp);
+  }
+  static bool ShowCost(const Companion& wings, const Ref<Rect>& view) {
+    const ItemInfo step = wings.StepItem();
+    const auto item = GameItemUtil::GetItemMainCfg(step.configid);
+    if (!item) return false;
+    for (auto& [part, count] : {std::pair("consume", int64_t(step.number)), {"possess", CountOf(step.configid)}}) {
+      const Ref<Node> place = view->node->Find(std::string("consume_item/") + part);
+      SetPhoto({place, "item_icon"}, item->SmallPhoto);
+      SetTextFormat({place, "value"}, "X{0}", {count});
+    }
+    return true;
+  }
+  void ShowActivation(const Companion& wings) {
+    const auto promise = PromiseOf(wings);
+    if (promise.empty()) return;
+    ShowLines(ui.ActiveContent, promise);
+    RefreshSchedule(wings, ui.activate);
+    const std::string id = wings.model->skillBagArray.empty() ? "" : wings.model->skillBagArray.front();
+    if (id.empty()) return;
+    const auto skill = FindSkill(ParseInt(id));
+    if (!skill) return LogInfo("找不到该技能ID:" + id);
+    SetPhoto({ui.activate->node, "skill/icon"}, skill->SkillIcon);
+    SetText({ui.activate->node, "skill/Text"}, GetLanguageText("skill_description_" + id));
+    if (ShowCost(wings, ui.activate))
+      SetActive({ui.activate->node, "button_activate/redPoint"}, CountOf(wings.StepItem().configid) >= 1);
+  }
+  void ShowAttribute(const Companion& wings) {
+    ShowLines(ui.AttributeContent, GrowthOf(wings));
+    for (auto& star : ui.star->node->Children()) SetActive({star, "show"}, star->SiblingIndex() < wings.level->StarNum);
+    RefreshSchedule(wings, ui.attribute);
+    ShowCost(wings, ui.attribute);
+    const bool rises = !wings.IsHighest();
+    for (const char* part : {"schedule/Slider", "schedule/value", "consume_item"})
+      SetActive({ui.attribute->node, part}, rises);
+    SetActive({ui.attribute->node, "button_suspend"}, m_isAutoPlay);
+    for (const char* button : {"button_litre", "button_automation"})
+      SetActive({ui.attribute->node, button}, rises && !m_isAutoPlay);
+  }
+  void ShowLeftSkillInfo(const Companion& wings) {
+    for (const std::string& id : wings.model->skillBagArray) {
+      SetActive(ui.SkillExample, true);
+      const auto skill = FindSkill(m_curSkillId = ParseInt(id));
+      if (!skill) return;
+      const bool knows = CompanionSkills::Has(wings.object, &CompanionSkills::skill, m_curSkillId);
+      SetText({ui.SkillExample->node, "Text"}, GetLanguageText(knows ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
+      SetPhoto({ui.SkillExample->node, "icon"}, skill->SkillIcon);
+    }
+  }
+
+  // ---- buttons
+
+  void OnClickEvent(int, Ref<Node> button) {
+    if (const int index = ui.VerticalScrollView->GetIndex(button); index >= 0)
+      return Choose(m_wingNetList[size_t(index)]);
+    const Companion wings(m_curPetNetObject);
+    if (!wings) return;
+    const std::string& name = button->name;
+    if (name == "icon" && FindSkill(m_curSkillId)) TipsUtil::OnlyShowTipsByID(m_curSkillId);
+    if (name == "item_icon") TipsUtil::OnlyShowTipsByID(wings.StepItem().configid);
+    if (name == "button_activate" || name == "button_litre") SendUpgradeMsg();
+    if (name == "button_automation") {
+      SetAuto(true);
+      SendUpgradeMsg();
+    }
+    if (name == "button_suspend") SetAuto(false);
+    if (name == "button_combat") Send(BringCompanion{wings.Slot()});
+    if (name != "button_perfusion") return;
+    if (m_isActive) OpenPanel(SeeFood{.bag = wings.View(), .slot = wings.Slot()});
+    else GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
+  }
+  void SetAuto(bool on) {
+    m_isAutoPlay = on;
+    if (m_isActive) ShowAttribute(Companion(m_curPetNetObject));
+  }
+  void SendUpgradeMsg() {
+    const Companion wings(m_curPetNetObject);
+    const ItemInfo takes = wings.StepItem();
+    if (takes.configid == 0) return;
+    if (CountOf(takes.configid) >= takes.number) return Send(RaiseCompanion{VIEW_ID_GROWTH_BOX, wings.Slot()});
+    GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+    SetAuto(false);
   }
 };
 REGISTER(WingMainPanel);

@@ -9,22 +9,12 @@
 #include "tables/wing_making.h"
 #include "ui/effects/ui_effect.h"
 #include "records/things.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
+#include "ui/items/select_item_cell.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
-
-struct OwnWingsCellManifest {
-  WIDGET(Text, m_name_text);
-  WIDGET(SImage, m_photo_image);
-  WIDGET(SImage, m_frame_image);
-  WIDGET(SImage, m_bg_image);
-};
-class OwnWingsCell : public CellOf<OwnWingsCellManifest> {};
-REGISTER(OwnWingsCell);
 
 struct WingRefiningPanelManifest {
   WIDGET(SImage, m_wingIcon);
@@ -32,12 +22,13 @@ struct WingRefiningPanelManifest {
   WIDGET(SImage, m_wingBg);
   WIDGET(Text, m_wingZizhi);                 // their talent
   WIDGET(RenderRotation, m_wingRender);
-  WIDGET(Rect, m_propPart);                  // lines: what they have by luck, and between what a refining adds to it
-  WIDGET(Rect, m_needItem);
+  WIDGET(
+      Rect, m_propPart);  // lines, "property_0" and on: what they have by luck, and between what a refining adds to it
+  WIDGET(Rect, m_needItem);  // slots, "item_0" and on
   WIDGET(TriggerListener, m_refineButton);
-  WIDGET(TriggerListener, m_wingAdd);        // others from the bag
+  WIDGET(TriggerListener, m_wingAdd);  // others from the bag
   WIDGET(Rect, m_select);
-  WIDGET(LoopVerticalScrollView, m_selectScrollView, OwnWingsCell);
+  WIDGET(LoopVerticalScrollView, m_selectScrollView, CompoundWingSelectItemCell);
   WIDGET(TriggerListener, m_selectCloseBtn);
   WIDGET(Rect, m_effect);
 };
@@ -63,7 +54,7 @@ class WingRefiningPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     offered.Use(ui.m_selectScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& wings) {
-      auto& its = cell.As<OwnWingsCell>()->ui;
+      auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
       ShowLook({its.m_photo_image, its.m_bg_image, its.m_frame_image}, FindLook(wings));
       SetText(its.m_name_text, GameItemUtil::GetItemName(wings->ConfigID()));
     }});
@@ -111,12 +102,16 @@ class WingRefiningPanel : public UIBase {
     ShowNeeds(CostOf(wings));
   }
   void ShowNeeds(const Things& cost) {  // what has nothing in it is locked
-    for (const Ref<Node>& slot : ui.m_needItem->node->Children()) {
-      const size_t place = size_t(slot->SiblingIndex());
-      SetActive({slot, "lock"}, place >= cost.size());
-      ItemLook look = place < cost.size() ? FindLook(cost[place].thing) : ItemLook();
-      if (place < cost.size()) look.color = std::max(1, look.color);
-      ShowItem(slot, look, place < cost.size() ? HaveAndNeed(CountOf(look.thing), cost[place].count) : "");
+    for (size_t place = 0; place < size_t(ui.m_needItem->node->ChildCount()); ++place) {
+      const Ref<Node> slot = ui.m_needItem->node->Find("item_" + std::to_string(place));
+      const bool isUsed = place < cost.size();
+      const ItemLook look = isUsed ? FindLook(cost[place].thing) : ItemLook();
+      const int quality = std::max(1, look.color);
+      SetActive({slot, "lock"}, !isUsed);
+      SetPhoto({slot, "Image"}, look.photo);
+      SetText({slot, "Value"}, isUsed ? HaveAndNeed(CountOf(look.thing, VIEW_ID_EQUIP_BAG), cost[place].count) : "");
+      SetPhoto({slot, "frame"}, isUsed ? Format("quality_{0}", {quality}) : "quality_frame");
+      SetPhoto({slot, "bg"}, isUsed ? Format("quality_bg_{0}", {quality}) : "quality_bg");
     }
   }
   static Things CostOf(const Ref<NetObject>& wings) {
@@ -142,14 +137,18 @@ class WingRefiningPanel : public UIBase {
     Send(RefineWornWings());
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {
-    const auto lines = ShowChildren(ui.m_propPart->node, WingLuck::Of(wings).Count());
-    for (size_t i = 0; i < lines.size(); ++i) {
-      const WingLuck roll = WingLuck::Of(wings)[int(i)];
+    for (int i = 0; i < ui.m_propPart->node->ChildCount(); ++i) {
+      const Ref<Node> line = ui.m_propPart->node->Find("property_" + std::to_string(i));
+      if (i >= WingLuck::Of(wings).Count()) {
+        for (const char* part : {"name", "value", "add"}) SetText({line, part}, "");
+        continue;
+      }
+      const WingLuck roll = WingLuck::Of(wings)[i];
       auto content = [&](int amount) { return GameItemUtil::GetPropValueContent(roll.property, amount, 1); };
       auto range = refine ? refine->RangeOf(roll.property) : std::nullopt;
-      SetText({lines[i], "name"}, GameItemUtil::GetPropName(roll.property));
-      SetText({lines[i], "now"}, content(roll.value));
-      SetText({lines[i], "next"}, range ? Format("+[{0}-{1}]", {content(range->first), content(range->second)}) : "");
+      SetText({line, "name"}, GameItemUtil::GetPropName(roll.property));
+      SetText({line, "value"}, content(roll.value));
+      SetText({line, "add"}, range ? Format("+[{0}-{1}]", {content(range->first), content(range->second)}) : "");
     }
   }
 

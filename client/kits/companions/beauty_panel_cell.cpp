@@ -1,0 +1,3 @@
+#include "kits/companions/beauty_panel_cell.h"
+
+REGISTER(BeautyPanelCell);

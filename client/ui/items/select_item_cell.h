@@ -1,0 +1,15 @@
+#pragma once
+#include "ui/lists/loop_view_pool.h"
+#include "ui/widgets/shortcuts.h"
+
+struct CompoundWingSelectItemCellManifest {
+  WIDGET(Text, m_name_text);
+  WIDGET(SImage, m_photo_image);
+  WIDGET(SImage, m_frame_image);
+  WIDGET(SImage, m_bg_image);
+  WIDGET(Rect, stars);
+  WIDGET(Text, m_value_text);
+  WIDGET(Text, rankText);
+};
+// Something to choose for what is made or strengthened.
+class CompoundWingSelectItemCell : public CellOf<CompoundWingSelectItemCellManifest> {};

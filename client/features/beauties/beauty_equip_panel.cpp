@@ -57,7 +57,10 @@ class BeautyEquipPanel : public UIBase {
   }
   void Register() override {
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX))
-      Listen(box, {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) { ShowEquipBox(); }});
+      Listen(box, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> piece) {
+        if (change == NetViewChangeTypes::Remove) Show(PlaceOf(piece), false);
+        if (change == NetViewChangeTypes::Add) ShowEquipBox();
+      }});
     Listen(VIEW_ID_EQUIP_BAG, {this, &BeautyEquipPanel::GetAllBeautyEquipFromBag});
   }
   void OnClose() override { ClearRenderTexture(); }
@@ -113,17 +116,21 @@ class BeautyEquipPanel : public UIBase {
 
   // ---- what is worn
 
+  Ref<Node> PlaceOf(const Ref<NetObject>& piece) const {
+    const int kind = piece ? GetEquipPos<BeautyEquipType>(piece->ConfigID()) : 0;
+    return kind > 0 ? ui.equipList->node->FindChild(std::to_string(kind)) : nullptr;
+  }
+  static void Show(const Ref<Node>& place, bool piece) {
+    for (const char* part : {"bg", "icon"}) SetActive({place, part}, piece);
+  }
   void ShowEquipBox() {
-    for (auto& place : ui.equipList->node->Children())
-      for (const char* part : {"bg", "icon"}) SetActive({place, part}, false);
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX);
     for (int slot = 1; box && slot <= box->Capacity(); ++slot) {
       const Ref<NetObject> piece = box->GetViewObject(slot);
-      const int kind = piece ? GetEquipPos<BeautyEquipType>(piece->ConfigID()) : 0;
-      if (kind == 0) continue;
+      const Ref<Node> place = PlaceOf(piece);
+      if (!place) continue;
       const auto row = FindPiece(piece->ConfigID());
-      const Ref<Node> place = ui.equipList->node->FindChild(std::to_string(kind));
-      for (const char* part : {"bg", "icon"}) SetActive({place, part}, true);
+      Show(place, true);
       SetPhoto({place, "icon"}, row->Photo);
       SetPhoto({place, "bg"}, Format("quality_bg_{0}", {row->Color}));
     }

@@ -24,6 +24,7 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 struct BeautyPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LHSV, DevelopMainItemCell);
@@ -103,6 +104,7 @@ class BeautyPanel : public UIBase {
   ItemInfo m_itemInfo;  // what a step takes
   AutoRaise raises;
   Ref<FeedingStrip> food;
+  Ref<EffectObject> m_effectObj;  // on the figure
   Subscriptions beauties;
 
   void Init() override {
@@ -252,6 +254,7 @@ class BeautyPanel : public UIBase {
     auto row = cell.As<DevelopMainItemCell>();
     row->Show(beauty, beauty.level->UpgradeType != activationRow, position == m_battlePos);
     row->ShowRank(beauty);
+    SetSelected(Ref<Node>(row->node), position == m_battlePos);
     SetActive(row->cellmanifest().text, false);
     SetActive(row->cellmanifest().battle, beauty.object == BattleBeauty());
   }
@@ -281,8 +284,9 @@ class BeautyPanel : public UIBase {
   }
   void SetEffect() {
     constexpr int petals = 3100093;
+    EffectManager::Stop(m_effectObj);
     if (const Ref<BaseEntity> figure = ui.m_uimodel->modelEntity())
-      EffectManager::Play(petals, nullptr, Ref<Node>(figure->node));
+      m_effectObj = EffectManager::Play(petals, nullptr, Ref<Node>(figure->node));
   }
 
   void RefreshView() {  // all of it, as she is now

@@ -39,10 +39,20 @@ Entries Parse(std::string_view source, const Node& node) {
   return entries;
 }
 
-Ref<Component> Find(const WidgetPlace& place) {
+Ref<Component> Below(const Ref<Node>& node, std::string_view kind) {
+  Ref<Component> found = node->GetByName(kind);
+  for (int i = 0; !found && i < node->ChildCount(); ++i) found = Below(node->Child(i), kind);
+  return found;
+}
+
+// Where a text names the node alone, or another component of it, the class gets the one that it has declared.
+Ref<Component> Find(const WidgetPlace& place, std::string_view declared) {
   if (place.path.empty() || place.kind.empty()) return nullptr;
-  Ref<Node> node = root->Find(place.path);
-  return node ? node->GetByName(place.kind) : nullptr;
+  const Ref<Node> node = root->Find(place.path);
+  if (!node) return nullptr;
+  const Ref<Component> named = node->GetByName(place.kind);
+  const Ref<Component> own = named && place.kind != declared ? Below(node, declared) : nullptr;
+  return own ? own : named;
 }
 
 const Entry* EntryOf(const Widget& widget) {
@@ -63,16 +73,16 @@ ManifestScope::~ManifestScope() { current = nullptr; }
 void ManifestScope::Forget() { known.clear(); }
 
 Ref<Component> BoundWidget(const Widget& widget) {
-  if (const Entry* entry = EntryOf(widget)) return Find(entry->places.front());
+  if (const Entry* entry = EntryOf(widget)) return Find(entry->places.front(), widget.kind);
   // one that isn't listed may have a place that its class knows
   const size_t from = widget.cell.find('"'), to = widget.cell.rfind('"');
   if (!current || from == to) return nullptr;
-  return Find({std::string(widget.cell.substr(from + 1, to - from - 1)), std::string(widget.kind)});
+  return Find({std::string(widget.cell.substr(from + 1, to - from - 1)), std::string(widget.kind)}, widget.kind);
 }
 
 std::vector<Ref<Component>> BoundWidgets(const Widget& widget) {
   std::vector<Ref<Component>> widgets;
   if (const Entry* entry = EntryOf(widget))
-    for (const WidgetPlace& place : entry->places) widgets.push_back(Find(place));
+    for (const WidgetPlace& place : entry->places) widgets.push_back(Find(place, widget.kind));
   return widgets;
 }

@@ -7,7 +7,7 @@
 #include "ui/panel.h"
 
 struct BackpackPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, BackItemCell);
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, BackItemCell, "VerticalScrollView");
   WIDGET(TriggerListener, m_sell);
   WIDGET(TriggerListener, m_resolve);
   WIDGET(TriggerListener, wareHouseBtn);
@@ -118,6 +118,7 @@ class BackpackPanel : public UIBase {
   void Arrange() {
     if (std::exchange(m_isRunning, true)) return;
     SetActive(Arranging(), true);
+    SetGrey(Arranging(), true);
     StartRoutine(CountSeconds(), "BackPackTimer");
     DoSeiriAfterSell();
   }

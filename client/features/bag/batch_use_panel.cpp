@@ -1,12 +1,14 @@
 #include "tables/items.h"
 #include "things/bag_requests.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/panel.h"
 
 struct BatchUsePanelManifest {
   WIDGET(Slider, UsingSlider);
   WIDGET(Text, UsingText);
-  WIDGET(Rect, PropIcon);
+  WIDGET(SImage, PropIcon);
+  WIDGET(SImage, PropFrame);
+  WIDGET(SImage, PropBg);
   WIDGET(Text, PropName);
 };
 
@@ -28,7 +30,7 @@ class BatchUsePanel : public UIBase {
     SelectCount = MaxSelectCount = std::clamp(thing->Get(prop::Amount), 1, 20);
     if (!GameItemUtil::GetItemMainCfg(thing->ConfigID()))
       return LogError("无法批量使用道具---->" + std::to_string(thing->ConfigID()));
-    ShowItem(ui.PropIcon, thing);
+    ShowLook({ui.PropIcon, ui.PropBg, ui.PropFrame}, FindLook(thing->ConfigID()));
     SetText(ui.PropName, GameItemUtil::GetItemName(thing->ConfigID()));
     ShowCount();
   }

@@ -15,8 +15,8 @@ struct BoxOpenUIPanelManifest {
   WIDGET(TriggerListener, ensureBtn);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, exitBtn2);
-  WIDGET(Rect, open_box);       // of a box
-  WIDGET(Rect, rune_treasure);  // of a draw: its points, and buttons to draw again
+  WIDGET(Rect, open_box, "open_box");            // of a box
+  WIDGET(Rect, rune_treasure, "rune_treasure");  // of a draw: its points, and buttons to draw again
   WIDGET(Text, integral_num, "rune_treasure/integral/integral_num");
 };
 
@@ -77,7 +77,10 @@ class BoxOpenUIPanel : public UIBase {
     SetPhoto(ui.boxImage, row ? row->Photo : "");
     SetRemaining(box, box > 0 ? int(CountOf(box, VIEW_ID_EQUIP_BAG)) : 0);
   }
-  void SetGetBossDefeatItems(const std::string& things) { SetGetItems(0, things); }
+  void SetGetBossDefeatItems(const std::string& things) {
+    Show(things, false, false);
+    SetRemaining(0, 0);  // of a box that was opened before
+  }
   void SetRemaining(int box, int count) {
     useItemID = box;
     remainCount = count;

@@ -5,17 +5,18 @@
 #include "records/things.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
+#include "tables/named.h"
 #include "things/bag_requests.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/openings/bag.h"
-#include "ui/widgets/node_looks.h"
 #include "ui/panel.h"
 
 struct ItemSelectPanelManifest {
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_yes_button);   // takes one, out of a thing in the bag
   WIDGET(TriggerListener, m_yes2_button);  // takes several, of an activity's rewards
-  WIDGET(Rect, m_equip);                   // what there is to choose from
-  WIDGET(Text, selectText);
+  WIDGET(Rect, m_equip);  // what there is to choose from: "equip_0" and so on; the last child is none
+  WIDGET(Text, selectText, "TipsRoot/selectText");
 };
 
 // The player chooses: one thing out of a gift, by its place in the bag and its config id; or so many rewards of an
@@ -26,10 +27,11 @@ class ItemSelectPanel : public UIBase {
   Ref<NetObject> gift;
   Row<ConditionRow> activity;
   std::vector<ItemInfo> itemInfo;  // what is offered
-  std::set<int> chosen;            // of it
+  std::set<int> chosen;  // of it
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_yes_button, {this, &ItemSelectPanel::TakeOne});
     SetBtnClick(ui.m_yes2_button, {this, &ItemSelectPanel::TakeSeveral});
   }
@@ -63,14 +65,21 @@ class ItemSelectPanel : public UIBase {
   }
 
   void ShowThings() {
-    const auto places = ShowChildren(ui.m_equip->node, int(itemInfo.size()));
-    for (size_t i = 0; i < places.size(); ++i) {
-      const ItemInfo& offered = itemInfo[i];
-      places[i]->name = "equip_" + std::to_string(i);
-      ShowItem({places[i], "slot"}, offered.configid, offered.number);
-      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid));
-      SetActive({places[i], "select"}, chosen.contains(int(i)));
+    const int count = ui.m_equip->node->ChildCount() - 1;
+    for (int i = 0; i < count; ++i) {
+      const Ref<Node> place = ui.m_equip->node->Child(i);
+      place->SetActive(i < int(itemInfo.size()));
+      SetActive({place, "select"}, chosen.contains(i));
+      if (place->IsActiveSelf()) ShowThing(place, itemInfo[size_t(i)]);
     }
+  }
+  static void ShowThing(const Ref<Node>& place, const ItemInfo& offered) {
+    const bool isMoney = offered.configid == Named::Silver;
+    ShowLook({WidgetOf<SImage>(place, "photo"), WidgetOf<SImage>(place, "bg"), WidgetOf<SImage>(place, "photo1"),
+                 WidgetOf<Text>(place, "value"), WidgetOf<Text>(place, "JieNum"), WidgetOf<Rect>(place, "star")},
+        FindLook(offered.configid),
+        isMoney ? GameItemUtil::FormatMoneyToString(offered.number, 0) : std::to_string(offered.number));
+    SetText({place, "name"}, GameItemUtil::GetItemName(offered.configid));
   }
   void ClickSelectItem(int, Ref<Node> place) {
     const int index = ParseInt(place->name.substr(place->name.find('_') + 1));

@@ -55,7 +55,7 @@ REGISTER(TemporarilyBackItemCell);
 struct TemporarilyBackpackPanelManifest {
   WIDGET(TriggerListener, m_exit_button);
   WIDGET(TriggerListener, m_extract_button);
-  WIDGET(LoopVerticalScrollView, ScrollView, TemporarilyBackItemCell);
+  WIDGET(LoopVerticalScrollView, ScrollView, TemporarilyBackItemCell, "ScrollView");
 };
 
 // What did not fit into the bag. The player takes all of it or one thing after the other; with the last one
@@ -99,7 +99,7 @@ REGISTER(TemporarilyBackpackPanel);
 
 struct CrossServerBackpackPanelManifest {
   WIDGET(TriggerListener, m_exit_button);
-  WIDGET(LoopVerticalScrollView, ScrollView, TemporarilyBackItemCell);
+  WIDGET(LoopVerticalScrollView, ScrollView, TemporarilyBackItemCell, "ScrollView");
 };
 
 // What the player has gained on the cross server. There he can drink and destroy it; it comes home with him.

@@ -33,9 +33,21 @@ void ChatUIPanel::Init() {
   ReadManifest(ui);
   ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});
   ui.tabscrollview->SetHandler({this, &ChatUIPanel::ShowTab});
+  SetBtnSelect(ui.chatscrollctr, {this, [this](int, Ref<Node>) { ui.chatControl->ToEnd(); }});
+  SetBtnClick(ui.m_paidTri, {this, [](int, Ref<Node>) { OpenPanel("TrumpetInpurtPanel"); }});
+  SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Leave(); }});
+  if (ui.chatTween)
+    ui.chatTween->finished.Add({this, [this] {
+      if (ui.chatTween->reverse) Close();
+    }});
+}
+void ChatUIPanel::Leave() {
+  if (!ui.chatTween) return Close();
+  ui.chatTween->ReversePlay();
 }
 
 void ChatUIPanel::OnStart() {
+  if (ui.chatTween) ui.chatTween->Play();
   m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
   m_channelType = -1;
   SetActive(line.FunctionTrans, false);

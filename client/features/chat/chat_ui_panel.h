@@ -2,6 +2,7 @@
 #include "kits/talk/chat_content_cell.h"
 #include "kits/talk/talking_panel.h"
 #include "hud/chat/chat_control.h"
+#include "ui/motion/simple_tween.h"
 
 // The chat: a tab for each channel, what has been said there, and a line to write in. Beside it stand faces, things of
 // the bag and ready phrases to put into the line; a tap on somebody's portrait tells what one can do with him.
@@ -18,14 +19,14 @@ struct ChatUIPanelManifest {
   WIDGET(Text, Promit);  // in its place where nobody can write
   WIDGET(TriggerListener, sendBtn);
   WIDGET(TriggerListener, m_paidTri);
+  WIDGET(TriggerListener, closeBtn);
+  WIDGET(SimpleTween, chatTween);  // opens it, and backwards closes it
 
   WIDGET(Rect, Menu);
   WIDGET(Text, targetName);
 };
 
 class ChatUIPanel : public TalkingPanel {
-  HANDLER(ToNewest);
-
   HANDLER(CloseMenu);
   HANDLER(CopyName);
   HANDLER(CheckEquip);
@@ -47,7 +48,7 @@ class ChatUIPanel : public TalkingPanel {
   void Follow();
   void Refill();
   void SelectTab(int, Ref<Node> tab);
-  void ToNewest() { ui.chatControl->ToEnd(); }
+  void Leave();
   void ShowPaid(const PaidChat& paid);
 
   int Channel() const override { return m_channelType; }

@@ -15,9 +15,7 @@ struct RenamePanelManifest {
   WIDGET(Rect, m_guild);
   WIDGET(Rect, m_freeTitle);       // this time it costs nothing
   WIDGET(Rect, m_itemChangeName);  // the card that it costs
-  WIDGET(Rect, renameCard);
-  WIDGET(TriggerListener, confirm_button);
-  WIDGET(TriggerListener, esc);
+  WIDGET(Rect, renameCard, "renameCard");
 };
 
 // Another name for the role (1) or its guild (2), for a card; its place in the bag is the second argument, -1 looks for
@@ -32,9 +30,9 @@ class RenamePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.confirm_button, {this, &RenamePanel::Confirm});
-    for (const Ref<Node>& leaves : {Ref<Node>(ui.esc->node), node->FindBelow("cancle_button")})
-      SetBtnClick(leaves, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(node->FindBelow("confirm_button"), {this, &RenamePanel::Confirm});
+    for (const char* leaves : {"cancle_button", "esc"})
+      SetBtnClick(node->FindBelow(leaves), {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
     const auto given = Given<ChooseName>();
@@ -81,7 +79,8 @@ class RenamePanel : public UIBase {
     const int id = CardShown();
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
-    ShowItem(ui.renameCard, FindLook(id), Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
+    ShowItem(ui.renameCard, id);
+    SetText({node, "renameCard/value"}, Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
   }
 
   void Confirm(int, Ref<Node>) {

@@ -33,7 +33,7 @@ class CommonBuyItemCell : public LoopViewPoolCell {
 REGISTER(CommonBuyItemCell);
 
 struct CommonbuyitemPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, CommonBuyItemCell);
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, CommonBuyItemCell, "VerticalScrollView");
 };
 
 // Potions of experience: those in the bag, to be drunk at once, or one from the shop when there is none.

@@ -1,16 +1,16 @@
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "tables/equipment.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
 
 struct ItemResolvePanelManifest {
+  WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_Resolve);
-  WIDGET(Rect, m_equip);
-  WIDGET(Text, equip_name);
+  WIDGET(Rect, m_equip);  // cards, see ShowCard
   WIDGET(Rect, m_resolve_item);
-  WIDGET(Text, resolve_name);
+  WIDGET(Text, m_resolve_amount);
 };
 
 // Asks whether a piece of equipment, the argument, is to become what it is made of.
@@ -20,18 +20,25 @@ class ItemResolvePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_Resolve, {this, &ItemResolvePanel::Resolve});
+  }
+  static void ShowCard(const Ref<Rect>& card, int thing) {
+    const WidgetOf<SImage> icon(card->node, "equip_icon"), ground(card->node, "equip_bg"),
+        frame(card->node, "equip_frame");
+    ShowLook({icon, ground, frame, nullptr, WidgetOf<Text>(card->node, "JieNum"), WidgetOf<Rect>(card->node, "star")},
+        FindLook(thing));
+    SetText({card->node, "equip_name"}, GameItemUtil::GetItemName(thing));
   }
   void OnStart() override {
     currentEquipment = Given<BreakDown>().piece;
     auto row = currentEquipment ? FindPiece(currentEquipment->ConfigID()) : nullptr;
     if (!row) return;
-    ShowItem(ui.m_equip, currentEquipment);
-    SetText(ui.equip_name, GameItemUtil::GetItemName(row->ID));
+    ShowCard(ui.m_equip, row->ID);
     if (row->DecomposeItems.empty()) return;
     const CompoundItem& part = row->DecomposeItems.front();
-    ShowItem(ui.m_resolve_item, FindLook(part.id), std::to_string(part.count));
-    SetText(ui.resolve_name, GameItemUtil::GetItemName(part.id));
+    if (GameItemUtil::GetItemMainCfg(part.id)) ShowCard(ui.m_resolve_item, part.id);
+    SetText(ui.m_resolve_amount, part.count);
   }
   void OnClose() override { currentEquipment = nullptr; }
 

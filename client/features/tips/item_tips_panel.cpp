@@ -3,6 +3,7 @@
 #include "core/managers.h"
 #include "core/texts/language.h"
 #include "features/tips/companion_food.h"
+#include "platform/widgets/layout.h"
 #include "tables/hyperlinks.h"
 #include "ui/openings/bag.h"
 
@@ -23,12 +24,21 @@ void ItemTipsPanel::Init() {
 void ItemTipsPanel::OnClose() {
   m_nameList.clear();
   m_callBackList.clear();
+}
+void ItemTipsPanel::OnDisable() {
   isShowLink = true;
+  for (auto& image : {ui.item_icon, ui.item_frame, ui.item_bg}) SetPhoto(image, "");
 }
 
 void ItemTipsPanel::ShowTips(const Tips& tips) {
   SetButtonCallBack(tips.captions, tips.actions);
   itemPos = tips.thing ? NetObjectManager::GetViewObjectIndex(tips.thing) : -1;
+  Fill(tips);
+  if (!ui.scrollContent) return;
+  Layouts::Now(ui.scrollContent->node);
+  ui.scrollContent->SortChild();
+}
+void ItemTipsPanel::Fill(const Tips& tips) {
   if (tips.thing) return InitTips(tips.thing, tips.kind, tips.argument, tips.warehouseScore);
   switch (tips.kind) {
     case ITEM_CLASSIFY::ITEM:

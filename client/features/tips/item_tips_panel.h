@@ -3,6 +3,7 @@
 #include "tables/skills.h"
 #include "tables/souls.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/plain_lists.h"
 
 struct ItemTipsPanelManifest {
   WIDGET(Text, item_name);
@@ -32,6 +33,7 @@ struct ItemTipsPanelManifest {
   WIDGET(Text, resolveName);
   WIDGET(Rect, resolveValue);
   WIDGET(Text, resolveNum);
+  WIDGET(ScrollViewContent, scrollContent);  // around these texts, where nothing else arranges them
   WIDGET(Text, warehouseScoreText);
   WIDGET(Text, qmshcompoundText);
 };
@@ -47,6 +49,8 @@ class ItemTipsPanel : public TipsPanel {
   OPERATION(DoHrefEvent);
   void Init() override;
   void OnClose() override;
+  void OnDisable() override;
+  void Fill(const Tips& tips);
 
   // ---- what it is about
   void InitTips(const Ref<NetObject>& thing, ITEM_CLASSIFY kind, const Variant& showsWays, int warehouseScore);

@@ -29,8 +29,10 @@ void ChatInCityCell::SetText(const std::string& text) {
   cellmanifest.text->SetText(text);
 }
 void ChatInCityCell::SetVoiceMsg(const std::string& speaker, const ChatData& line) {
+  if (!cellmanifest.voiceLayout) return;
   IsVoice(true);
-  cellmanifest.voice->Show(line);
+  VoiceBubble::On(cellmanifest.voiceLayout->node)->Show(line);
+  ::SetText(cellmanifest.voiceDuration, line.voiceDuration + "s");
   cellmanifest.voiceSpeakerName->SetText(speaker);
 }
 

@@ -12,7 +12,7 @@ struct ChatInCityCellManifest {
   WIDGET(SImage, channelIcon);
   WIDGET(Rect, voiceLayout);  // or said
   WIDGET(UGUIRichText, voiceSpeakerName);
-  WIDGET(VoiceBubble, voice);
+  WIDGET(Text, voiceDuration);
 };
 
 // A line of the strip: who, and what. A tap on a link follows it, one beside it opens the line's channel.

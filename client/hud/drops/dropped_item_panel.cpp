@@ -14,7 +14,7 @@ void DroppedItemPanel::AddLabel(int64_t key, Vec3 place, const std::string& text
   Ref<DroppedItemCell> cell = ui.itemPool->FetchItem<DroppedItemCell>();
   if (!cell) return;
   SetText(cell->ui.labelText, text);
-  cell->node->SetParent(ui.content->node, Node::Keep::Local);
+  cell->node->SetParent(node, Node::Keep::Local);
   labels_[key] = {place, cell};
 }
 void DroppedItemPanel::RemoveLabel(int64_t key) {
@@ -31,7 +31,7 @@ void DroppedItemPanel::OnLateUpdate() {
   for (auto& [key, label] : labels_) {
     const Vec3 seen = world->WorldToScreen(label.place);
     label.cell->node->SetActive(seen.z > 0);  // behind the camera it would stand before him, mirrored
-    if (auto at = ScreenToLocal(*ui.content->node, Vec2(seen), *PanelManager::uiCamera()))
+    if (auto at = ScreenToLocal(*node, Vec2(seen), *PanelManager::uiCamera()))
       label.cell->node->GetRect()->SetAnchoredPosition(*at);
   }
 }

@@ -21,8 +21,7 @@ class DroppedItemCell : public LoopViewPoolCell {
 };
 
 struct DroppedItemPanelManifest {
-  WIDGET(LoopViewPool, itemPool, DroppedItemCell);
-  WIDGET(Rect, content);
+  WIDGET(LoopViewPool, itemPool, DroppedItemCell, "itemPool");
 };
 
 class DroppedItemPanel : public UIBase {

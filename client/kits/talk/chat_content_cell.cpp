@@ -6,6 +6,7 @@
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(ChatContentCell);
+REGISTER(ChatContentChildCell);
 REGISTER(ChatOtherCell);
 REGISTER(ChatOwnCell);
 REGISTER(ChatSystemCell);
@@ -26,7 +27,8 @@ void ChatContentChildCell::Init() {
 void ChatContentChildCell::Show(const ChatData& line) {
   ui.text->SetText(line.text);
   if (line.speaker == CHAT_SPEAKER::SYSTEM) return SetPhoto(ui.SysIcon, Format("chat_{0}", {line.channel}));
-  ui.voiceLayout->Show(line);
+  if (ui.voiceLayout) VoiceBubble::On(ui.voiceLayout->node)->Show(line);
+  SetText(ui.voiceDuration, line.voiceDuration + "s");
   SetText(ui.roleName, PlainText(line.speakerName));
   SetVIPLevel(line.vipLevel);
   if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(line.rolekey))

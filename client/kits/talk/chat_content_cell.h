@@ -6,14 +6,15 @@
 #include "ui/text/ugui_rich_text.h"
 
 struct ChatContentChildCellManifest {
-  WIDGET(UGUIRichText, text);
-  WIDGET(VoiceBubble, voiceLayout);
-  WIDGET(TriggerListener, player);  // his portrait
-  WIDGET(SImage, roleImg);
-  WIDGET(Text, roleName);
-  WIDGET(SImage, VIPImg1);  // tens of his level,
-  WIDGET(SImage, VIPImg2);  // and units
-  WIDGET(SImage, SysIcon);  // the channel, where the game itself speaks
+  WIDGET(UGUIRichText, text, "content/msg/text");
+  WIDGET(Rect, voiceLayout, "content/msg/voicelayout");
+  WIDGET(Text, voiceDuration, "content/msg/voicelayout/voice/Text");
+  WIDGET(TriggerListener, player, "player");  // his portrait
+  WIDGET(SImage, roleImg, "player/Image/icon");
+  WIDGET(Text, roleName, "content/rolemsg/name");
+  WIDGET(SImage, VIPImg1, "content/rolemsg/1");  // tens of his level,
+  WIDGET(SImage, VIPImg2, "content/rolemsg/2");  // and units
+  WIDGET(SImage, SysIcon, "icon");  // the channel, where the game itself speaks
 };
 
 // What somebody has written or said. Others, the player himself and the game have layouts of their own.

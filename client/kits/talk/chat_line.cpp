@@ -17,7 +17,7 @@ void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& l
   const auto faces = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
   list->SetHandler({list.get(), [=](Ref<LoopViewPoolCell> cell, int index) {
     Row<FaceCfg> face = faces[size_t(index)];
-    SetPhoto({cell->node, "faceImg"}, face->Photo);
+    SetPhoto(cell.As<FaceCell>()->ui.faceImg, face->Photo);
     TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {cell.get(), [=](int, Ref<Node>) {
       if (!AppendToLine(line, face->flag, most) && refusal) GameItemUtil::ShowSystemMessageByLanguage(refusal);
     }});

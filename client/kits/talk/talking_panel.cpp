@@ -42,9 +42,10 @@ void TalkingPanel::Init() {
   ReadManifest(line);
   line.PackbagScrollview->SetHandler(
       {this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<ChatItemCell>()->Show(things_[size_t(index)]); }});
-  line.voiceBtn->onSaid = {this, [this](const std::string& said) {
-    if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
-  }};
+  if (line.voiceBtn)
+    line.voiceBtn->onSaid = {this, [this](const std::string& said) {
+      if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
+    }};
   SetBtnClick(line.sendBtn, {this, [this](int, Ref<Node>) { OnSend(); }});
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
   line.chatInput->submit.Add({this, [this](const std::string&) {
@@ -120,7 +121,7 @@ void TalkingPanel::SendPlace() {
               "¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->Get(prop::SceneID), at.x, at.y, at.z})))
     return;
   const std::string land = GetLanguageText(Format("minmap_name_{0}", {scene->ConfigID()}));
-  SetText(line.pos, Format("{0}({1:F2},{2:F2})", {land, at.x, at.z}));
+  SetText({line.currentPositionTrans->node, "pos"}, Format("{0}({1:F2},{2:F2})", {land, at.x, at.z}));
 }
 
 // ---- ready phrases: the player's own, or those of the game by their keys

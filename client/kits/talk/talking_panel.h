@@ -39,7 +39,6 @@ struct TalkLineManifest {
   WIDGET(Rect, PackbagTrans);
   WIDGET(LoopVerticalScrollView, PackbagScrollview, ChatItemCell);
   WIDGET(Rect, currentPositionTrans);
-  WIDGET(Text, pos);
   WIDGET(Rect, QuickLanguageTrans);  // a node for each ready phrase, named by its index
   WIDGET(Rect, QuickLanguageEdits);
   WIDGET(InputField, quickLanguageInput);

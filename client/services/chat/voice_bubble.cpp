@@ -4,10 +4,13 @@
 
 REGISTER(VoiceBubble);
 
+Ref<VoiceBubble> VoiceBubble::On(const Ref<Node>& node) {
+  const Ref<VoiceBubble> known = node->GetBelow<VoiceBubble>();
+  return known ? known : node->Add<VoiceBubble>();
+}
 void VoiceBubble::Show(const ChatData& line) {
   voiceURL = line.isVoice ? line.voiceURL : "";
   node->SetActive(line.isVoice);
-  SetText(duration, line.voiceDuration + "s");
   ShowState();
 }
 void VoiceBubble::OnPointer(PointerKind, PointerEvent&) { VoiceManager::AudioToolsPlayOnlineAudio(voiceURL); }

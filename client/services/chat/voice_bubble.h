@@ -7,10 +7,10 @@
 // What somebody has said, in a line of a talk: how long it takes, and whether it is heard just now. A tap plays it.
 class VoiceBubble : public Component, public PointerReceiver {
  public:
-  FIELD(Ref<Text>, duration);
   FIELD(Ref<SImage>, speaking);  // shown while it is heard
   FIELD(Ref<Node>, silent);      // and while it is not
 
+  static Ref<VoiceBubble> On(const Ref<Node>& node);  // every node that a cell shows a voice in can be one
   void Show(const ChatData& line);  // hidden for a line that was typed
 
   PointerKinds Receives() const override { return {PointerKind::Click}; }

@@ -31,8 +31,9 @@ class RenamePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(node->FindBelow("confirm_button"), {this, &RenamePanel::Confirm});
-    for (const char* leaves : {"cancle_button", "esc"})
-      SetBtnClick(node->FindBelow(leaves), {this, [this](int, Ref<Node>) { Close(); }});
+    const TriggerListener::Action leave{this, [this](int, Ref<Node>) { Close(); }};
+    SetBtnClick(node->FindBelow("cancle_button"), leave);
+    SetBtnClick(node->FindBelow("esc"), leave);
   }
   void OnStart() override {
     const auto given = Given<ChooseName>();

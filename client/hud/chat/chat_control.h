@@ -10,7 +10,10 @@ class ChatControl : public MessageControl {
   }
   FIELD(bool, imtoend);  // the view follows each new line, whatever the player reads
 
-  void SetHandler(UpdateItem handler) { itemHandler = std::move(handler); }
+  void SetHandler(UpdateItem handler) {
+    itemHandler = std::move(handler);
+    if (!rect) rect = node->Get<ScrollRect>();
+  }
   void Add();  // the owner's list has got one more line
   float verticalNormalizedPosition() { return rect ? rect->NormalizedPosition(1) : 0; }
   void ToEnd() {

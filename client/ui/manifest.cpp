@@ -50,9 +50,8 @@ Ref<Component> Find(const WidgetPlace& place, std::string_view declared) {
   if (place.path.empty() || place.kind.empty()) return nullptr;
   const Ref<Node> node = root->Find(place.path);
   if (!node) return nullptr;
-  const Ref<Component> named = node->GetByName(place.kind);
-  const Ref<Component> own = named && place.kind != declared ? Below(node, declared) : nullptr;
-  return own ? own : named;
+  const Ref<Component> own = place.kind == declared ? nullptr : Below(node, declared);
+  return own ? own : node->GetByName(place.kind);
 }
 
 const Entry* EntryOf(const Widget& widget) {

@@ -39,7 +39,7 @@ struct PanelTest : testing::Test {
     Scene::AddRect("Title", Scene::AddRect("Top", panel->node))->Add<Text>();
     panel->panelData =
         R"({"title": {"path": "Top/Title", "name": "Text"}, "frame": {"path": "Top/Title", "name": "Text"},
-        "lines": [{"path": "Top/Title", "name": "Text"}, {"path": "Gone", "name": "Text"}], "other": 5})";
+        "lines": [{"path": "Top", "name": "Rect"}, {"path": "Gone", "name": "Text"}], "other": 5})";
     return panel;
   }
 };

@@ -2,7 +2,6 @@
 #include "tables/resources.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct GetResourceCellManifest {
   WIDGET(SImage, icon);
@@ -15,8 +14,7 @@ REGISTER(GetResourceCell);
 
 struct GetResourcePanelManifest {
   WIDGET(LoopVerticalScrollView, m_LVSV, GetResourceCell);
-  WIDGET(Rect, getWayTrans);                   // the ways to what was tapped
-  WIDGET(Rect, Content, "getWayTrans/Content");
+  WIDGET(Rect, getWayTrans);  // the ways to what was tapped, in its "Content"
 };
 
 // What a player grows with, and ways to more of it.
@@ -46,11 +44,13 @@ class GetResourcePanel : public UIBase {
     if (!row) return;
     curCfg = *row;
     SetActive(ui.getWayTrans, true);
-    const auto ways = ShowChildren(ui.Content->node, int(curCfg->hyperlinkIconList.size()));
-    for (size_t i = 0; i < ways.size(); ++i) {
-      SetPhoto({ways[i], "icon"}, curCfg->hyperlinkIconList[i]);
-      SetText(
-          {ways[i], "Text"}, i < curCfg->hyperlinknameList.size() ? GetLanguageText(curCfg->hyperlinknameList[i]) : "");
+    const Ref<Node> ways = ui.getWayTrans->node->Find("Content");
+    for (const Ref<Node>& way : ways->Children()) {
+      const size_t i = way->SiblingIndex();
+      way->SetActive(i < curCfg->hyperlinkIconList.size());
+      if (!way->IsActiveSelf()) continue;
+      SetPhoto({way, "icon"}, curCfg->hyperlinkIconList[i]);
+      SetText({way, "Text"}, i < curCfg->hyperlinknameList.size() ? GetLanguageText(curCfg->hyperlinknameList[i]) : "");
     }
   }
   void OnWayBtnClick(int, Ref<Node> way) {

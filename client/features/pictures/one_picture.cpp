@@ -6,7 +6,6 @@
 #include "ui/openings/pictures.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
-#include "ui/widgets/node_looks.h"
 
 struct QmshExaminePanelManifest {
   WIDGET(TriggerListener, backBtn);
@@ -70,11 +69,19 @@ class QmshExaminePanel : public UIBase {
     }
     if (gains.empty()) gains = {855000000, 856000000, 848000000};  // what there is to gain, with 0
     const std::string total = GainsAsText(gains);
-    const auto sums = Split(total, '\n');
-    const auto lines = ShowChildren(ui.unlockedPropParentTrans->node, int(sums.size()));
-    for (size_t i = 0; i < lines.size(); ++i) SetText({lines[i], "num"}, std::string(sums[i]));
-    const auto all = ShowChildren(ui.allUnlockPropParentTrans->node, int(whole->propList.size()));
-    for (size_t i = 0; i < all.size(); ++i) SetText({all[i], "num"}, InColour(whole->propList[i], isWhole));
+    std::vector<std::string> sums, all;
+    for (std::string_view sum : Split(total, '\n')) sums.emplace_back(sum);
+    for (const int64_t gain : whole->propList) all.push_back(InColour(gain, isWhole));
+    ShowLines(ui.unlockedPropParentTrans, sums);
+    ShowLines(ui.allUnlockPropParentTrans, all);
+  }
+  static void ShowLines(
+      const Ref<Rect>& lines, const std::vector<std::string>& texts) {  // as many as there is room for
+    for (auto& line : lines->node->Children()) {
+      const auto i = size_t(line->SiblingIndex());
+      line->SetActive(i < texts.size());
+      if (i < texts.size()) SetText({line, "num"}, texts[i]);
+    }
   }
   static std::string InColour(int64_t gain, bool isThere) {
     const std::string text = gain > 0 ? GameItemUtil::GetPropertyFullFormat(gain, "{0}:{1}", 1).value_or("") : "";

@@ -128,7 +128,7 @@ class RuneDecomposePanel : public UIBase {
     }
     SetSelected(Ref<Node>(cell->node), IsSelected(rune));
     SetActive(its.m_amount, amount >= 2);
-    SetText(its.m_amount, amount);
+    SetText(its.m_amount, amount >= 2 ? std::to_string(amount) : "");
   }
   void TriggerSelected(int, Ref<Node> cell) {
     const int index = ui.m_VerticalScrollView->GetIndex(cell);

@@ -4,11 +4,15 @@ REGISTER(GeniusTypeLoader);
 REGISTER(GeniusSkillLoader);
 REGISTER(GeniusExpendLoader);
 
-std::vector<Row<GeniusTypeCfg>> GeniusTypeLoader::GenuisTypeData() const {
-  std::vector<Row<GeniusTypeCfg>> types;
-  for (auto& [id, row] : GetData()) types.push_back(&row);
-  return types;
+template <class T>
+static std::vector<Row<T>> AllRows(const auto& table) {
+  std::vector<Row<T>> rows;
+  for (auto& [id, row] : table.GetData()) rows.push_back(&row);
+  return rows;
 }
+std::vector<Row<GeniusTypeCfg>> GeniusTypeLoader::GenuisTypeData() const { return AllRows<GeniusTypeCfg>(*this); }
+std::vector<Row<GeniusSkillCfg>> GeniusSkillLoader::GetGenuisData() const { return AllRows<GeniusSkillCfg>(*this); }
+std::vector<Row<GeniusExpendCfg>> GeniusExpendLoader::GenuisTypeData() const { return AllRows<GeniusExpendCfg>(*this); }
 
 std::vector<std::pair<int, Row<GeniusSkillLoader::Steps>>> GeniusSkillLoader::GetGenuisDataByType(int type) const {
   std::vector<std::pair<int, Row<Steps>>> nodes;

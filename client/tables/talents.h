@@ -33,6 +33,7 @@ class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
   using Steps = std::vector<GeniusSkillCfg>;
   Row<GeniusSkillCfg> GetValue(int talent) const { return GetConfig(talent); }
   Row<Steps> GetValueByType(int node, int type) const { return nodes_.Find({node, type}); }
+  std::vector<Row<GeniusSkillCfg>> GetGenuisData() const;  // lasting
   std::vector<std::pair<int, Row<Steps>>> GetGenuisDataByType(int type) const;  // its nodes, in the order of the table
 
  private:
@@ -52,4 +53,5 @@ struct GeniusExpendCfg {
 class GeniusExpendLoader : public LoaderOf<GeniusExpendCfg, "genius_expend_cfg"> {
  public:
   Row<GeniusExpendCfg> GetValue(int id) const { return GetConfig(id); }
+  std::vector<Row<GeniusExpendCfg>> GenuisTypeData() const;  // lasting
 };

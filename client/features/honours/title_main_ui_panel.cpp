@@ -53,6 +53,7 @@ class TitleMainUIPanel : public UIBase {
   void OnStart() override {
     shown.Open(TitlesToShow());
     SetActive(ui.m_no_prompt, curSelectShowType == 0 && shown.Count() == 0);
+    for (auto& tab : Tabs()) tab->DoDeselect();
     Tabs()[size_t(curSelectShowType)]->DoSelect();
   }
   void Register() override {

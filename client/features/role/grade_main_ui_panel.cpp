@@ -3,7 +3,7 @@
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -18,9 +18,8 @@ struct GradeMainPanelManifest {
   WIDGET(SImage, m_person_right);
   WIDGET(LoopVerticalScrollView, m_curVerticalScrollView, GradeAttributeCell);
   WIDGET(LoopVerticalScrollView, m_nextVerticalScrollView, GradeAttributeCell);
-  WIDGET(Rect, needs);  // what the next grade asks for
   WIDGET(Text, m_need_fightpower_text);
-  WIDGET(Rect, m_consume);
+  WIDGET(Rect, m_consume);  // "icon", a slot, and "prop_value"; around it stands what the next grade asks for
   WIDGET(Text, m_need_item_name_text);
   WIDGET(TriggerListener, m_promote_button);
   WIDGET(TriggerListener, m_close_button);
@@ -28,10 +27,13 @@ struct GradeMainPanelManifest {
 
 // The grade that the player has, the next one, and what that takes. The server decides; a new grade is celebrated.
 class GradeMainUIPanel : public UIBase {
+  HANDLER(DoShowInfoPanel);
+
   GradeMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<GradeMainCfgLoader> grades = ConfigManager::Get<GradeMainCfgLoader>();
   Ref<PropertyLines> now, then;
+  int curNeedItemId = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -75,25 +77,31 @@ class GradeMainUIPanel : public UIBase {
     SetText(ui.m_next_prompt_label, GetLanguageText(next ? "GradeMainUIPanel_4" : "GradeMainUIPanel_2"));
     Show({ui.m_cur_grade_photo, ui.m_person_left_bg, ui.m_person_left, now}, grade);
     Show({ui.m_next_grade_photo, ui.m_person_right_bg, ui.m_person_right, then}, next);
-    SetActive(ui.needs, bool(next));
+    SetActive(ui.m_consume->node->Parent(), bool(next));
     if (next) ShowNeeds(*next);
   }
 
   void ShowNeeds(const GradeMainCfg& next) {
-    const int64_t power = player->Get(prop::FightPower);
-    SetTextFormat(ui.m_need_fightpower_text, "<color={0}>{1} / {2}</color>",
-        {power < next.GradeFightpower ? "#FF0000" : "#00FF00", power, next.GradeFightpower});
-    auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);
-    SetActive(ui.m_consume, cost && !cost->items.empty());
-    if (!cost || cost->items.empty()) return;
-    const ItemInfo& first = cost->items.front();
+    SetText(ui.m_need_fightpower_text, Needed(player->Get(prop::FightPower), next.GradeFightpower));
+    auto consume = ConsumeHelper::GetConsume(next.GradeConsumeID);
+    SetActive(ui.m_consume, consume && !consume->items.empty());
+    if (!consume || consume->items.empty()) return;
+    const ItemInfo& first = consume->items.front();
+    const auto item = GameItemUtil::GetItemMainCfg(first.configid);
+    if (!item) return;
+    curNeedItemId = first.configid;
     SetLanguageTextFormat(
         ui.m_need_item_name_text, "GradeMainUIPanel_5", {GetLanguageText(Format("name_{0}", {first.configid}))});
     const int64_t has = CountOf(first.configid);
-    ItemLook look = FindLook(first.configid);
-    if (auto item = GameItemUtil::GetItemMainCfg(first.configid)) look.photo = item->SmallPhoto;
-    ShowItem(ui.m_consume, look,
-        Format("<color={0}>{1} / {2}</color>", {has < first.number ? "#FF0000" : "#00FF00", has, first.number}));
+    const Ref<Node> cost = ui.m_consume->node;
+    SetPhoto({cost, "icon/icon"}, item->SmallPhoto);
+    SetPhoto({cost, "icon/bg"}, Format("quality_bg_{0}", {item->Color}));
+    SetPhoto({cost, "icon/frame"}, Format("quality_{0}", {item->Color}));
+    SetText({cost, "prop_value"}, Needed(has, first.number));
   }
+  static std::string Needed(int64_t has, int64_t needs) {
+    return Format("<color={0}>{1} / {2}</color>", {has < needs ? "#FF0000" : "#00FF00", has, needs});
+  }
+  void DoShowInfoPanel(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(curNeedItemId); }
 };
 REGISTER(GradeMainUIPanel);

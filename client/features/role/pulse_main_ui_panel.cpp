@@ -7,25 +7,30 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
+#include "ui/items/select_item_cell.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-struct RateItemCellManifest {
-  WIDGET(SImage, m_photo_image);
-  WIDGET(SImage, m_frame_image);
-  WIDGET(SImage, m_bg_image);
-  WIDGET(Text, m_name_text);
-  WIDGET(Text, m_value_text);
+struct MeridianWidgets {
+  Ref<TriggerListener> button;  // with "select" and "redPoint"
+  Ref<Text> level;
+  Ref<Image> line, picture;
+  Ref<Rect> risen, opened;  // places for effects
 };
-class RateItemCell : public CellOf<RateItemCellManifest> {};
-REGISTER(RateItemCell);
+#define NUMBERED(Kind, name, id) \
+  WidgetByName {{name #id, #Kind, ""}}
+#define MERIDIAN(id)                                                                                                   \
+  MeridianWidgets {                                                                                                    \
+    NUMBERED(TriggerListener, "m_meridians_", id), NUMBERED(Text, "level_text_", id),                                  \
+        NUMBERED(Image, "m_meridians_line_", id), NUMBERED(Image, "image", id), NUMBERED(Rect, "m_level_effect_", id), \
+        NUMBERED(Rect, "m_open_effect_", id)                                                                           \
+  }
 
 struct PulseMainPanelManifest {
-  // "m_meridians_1" to "m_meridians_8", each with its picture, level, "select", "redPoint" and places for effects;
-  // "m_meridians_line_1" to "m_meridians_line_8" join them to the body while they are open
-  WIDGET(Rect, m_meridians);
+  std::array<MeridianWidgets, 8> meridians{
+      MERIDIAN(1), MERIDIAN(2), MERIDIAN(3), MERIDIAN(4), MERIDIAN(5), MERIDIAN(6), MERIDIAN(7), MERIDIAN(8)};
   WIDGET(Slider, wuSlider);
   WIDGET(Rect, m_information);  // of one that is open
   WIDGET(Rect, m_unlock);       // of one that is not
@@ -47,20 +52,19 @@ struct PulseMainPanelManifest {
   WIDGET(TriggerListener, m_upgrade_button);
   WIDGET(TriggerListener, m_wu_button);
   WIDGET(Rect, m_add_rate_select);
-  WIDGET(LoopVerticalScrollView, m_selectScrollView, RateItemCell);
+  WIDGET(LoopVerticalScrollView, m_selectScrollView, CompoundWingSelectItemCell);
   WIDGET(TriggerListener, m_selectCloseBtn);
 };
 
 // The eight meridians. The chosen one tells what it gives, and what its next step takes: a level, some breath of life,
 // and luck, which things can help along.
 class PulseMainUIPanel : public UIBase {
-  HANDLER(OnClickMeridians);
   HANDLER(OnClickAddRateItem);
   HANDLER(OnSelectItemClick);
   HANDLER(ClickLookTips);
   HANDLER(CapitalIconClick);
 
-  static constexpr int meridians = 8, breathOfLife = 10;  // a currency
+  static constexpr int breathOfLife = 10;  // a currency
   PulseMainPanelManifest ui;
   Ref<NetObject> mainPlayer = MainPlayer();
   int selectPulseId = 0, addRateItemId = 0;
@@ -69,6 +73,7 @@ class PulseMainUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
+    for (auto& meridian : ui.meridians) SetBtnClick(meridian.button, {this, &PulseMainUIPanel::OnClickMeridians});
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
     SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) {
       if (MayAsk(true)) Send(StrengthenMeridian{selectPulseId, addRateItemId});
@@ -91,7 +96,6 @@ class PulseMainUIPanel : public UIBase {
   }
 
   Meridians Find(int id) const { return *Meridians::Find(mainPlayer, id); }
-  Ref<Node> PlaceOf(int id) const { return ui.m_meridians->node->FindChild("m_meridians_" + std::to_string(id)); }
   Row<PulseMainCfg> Chosen() const { return ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(selectPulseId); }
   Row<PulseStrongCfg> NextStep() const {
     auto row = Chosen();
@@ -106,17 +110,16 @@ class PulseMainUIPanel : public UIBase {
     if (selectPulseId == 0) selectPulseId = Meridians::Of(mainPlayer)[0].meridian;
     SetSlider(ui.wuSlider, mainPlayer->Get(prop::UnderstandRatio));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
-    for (int id = 1; id <= meridians; ++id) {
-      const Meridians pulse = Find(id);
-      Ref<Node> place = PlaceOf(id);
-      const Ref<Node> level = place->FindBelow("level_text_" + std::to_string(id));
-      SetGrey({place, "image" + std::to_string(id)}, !pulse.open);
-      SetActive({place, "locked"}, !pulse.open);
-      SetActive(ui.m_meridians->node->FindChild("m_meridians_line_" + std::to_string(id)), pulse.open);
-      SetActive({place, "select"}, id == selectPulseId);
-      SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
-      SetActive(level->Parent(), pulse.open);
-      SetText(level, pulse.level);
+    int id = 0;
+    for (auto& its : ui.meridians) {
+      const Meridians pulse = Find(++id);
+      SetGrey(its.picture, !pulse.open);
+      its.line->fillAmount = pulse.open ? 1 : 0;
+      SetActive({its.button->node, "locked"}, !pulse.open);
+      SetActive({its.button->node, "select"}, id == selectPulseId);
+      SetActive({its.button->node, "redPoint"}, std::ranges::find(lit, id) != lit.end());
+      SetActive(its.level->node->Parent(), pulse.open);
+      SetText(its.level, pulse.level);
     }
     ShowChosen();
   }
@@ -134,6 +137,7 @@ class PulseMainUIPanel : public UIBase {
     auto row = Chosen();
     const Meridians pulse = Find(selectPulseId);
     SetActive(ui.m_information, pulse.open);
+    SetActive(ui.experience_num_text->node->Parent(), pulse.open);
     SetActive(ui.m_unlock, !pulse.open);
     for (auto& name : {ui.meridians_name_text, ui.unlock_meridians_name_text})
       SetText(name, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
@@ -158,6 +162,7 @@ class PulseMainUIPanel : public UIBase {
     auto step = NextStep();
     SetActive(ui.m_level_max, pulse.open && !step);
     SetActive(ui.m_upgrade_condition, bool(step));
+    SetActive(ui.success_rate_value_text->node->Parent(), bool(step));
     SetActive(ui.m_upgrade_button, bool(step));
     SetActive(ui.m_wu_button, pulse.open);
     if (step) ShowStep(*row, *step);
@@ -190,7 +195,7 @@ class PulseMainUIPanel : public UIBase {
 
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
     const AddRateItem& item = m_selectItemList.at(size_t(index));
-    auto& its = cell.As<RateItemCell>()->ui;
+    auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
     const ItemLook look = FindLook(item.item_id);
     const int color = std::max(1, look.color);
     cell->node->name = std::to_string(item.item_id);
@@ -240,14 +245,14 @@ class PulseMainUIPanel : public UIBase {
     const Meridians now = Meridians::Of(mainPlayer)[row];
     const bool hasOpened = column == Meridians::Column(&Meridians::open) && now.open > before.GetInt(),
                hasRisen = column == Meridians::Column(&Meridians::level) && now.level > before.GetInt();
-    if (hasOpened || hasRisen)
-      PlayUIEffect(hasOpened ? opened : risen,
-          {PlaceOf(now.meridian), Format(hasOpened ? "m_open_effect_{0}" : "m_level_effect_{0}", {now.meridian})},
-          SortTypeEnum::FRONT, true);
+    if ((!hasOpened && !hasRisen) || now.meridian < 1 || now.meridian > int(ui.meridians.size())) return;
+    const MeridianWidgets& its = ui.meridians[size_t(now.meridian) - 1];
+    PlayUIEffect(hasOpened ? opened : risen, hasOpened ? its.opened : its.risen, SortTypeEnum::FRONT, true);
   }
 
-  void OnClickMeridians(int, Ref<Node> place) {
-    const int id = ParseInt(Split(place->name, '_').back());
+  void OnClickMeridians(int, Ref<Node> button) {
+    const auto tapped = std::ranges::find(ui.meridians, button->Get<TriggerListener>(), &MeridianWidgets::button);
+    const int id = int(tapped - ui.meridians.begin()) + 1;
     if (id == selectPulseId) return;
     selectPulseId = id;
     addRateItemId = 0;

@@ -20,7 +20,7 @@ struct RoleMainPanelManifest {
   WIDGET(Slider, expInfo);
   WIDGET(Text, worldLevel);
   WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, RoleMainFightPowerCell);
-  WIDGET(TriggerListener, potencyImage);
+  WIDGET(Image, potencyImage);
   WIDGET(Rect, loadPhyAtk);
   WIDGET(Rect, loadMagicAtk);
   WIDGET(RenderRotation, renderRotation);

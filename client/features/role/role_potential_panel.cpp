@@ -12,7 +12,8 @@ struct RolePotentialPanelManifest {
   WIDGET(Text, agileText);
   WIDGET(Text, physiqueText);
   WIDGET(Text, intelligenceText);
-  WIDGET(Text, propPoint);  // still to be given
+  WIDGET(Text, propPoint);                              // that he has
+  WIDGET(Text, price, "potency_select/residue/price");  // still to be given; both may be one
   WIDGET(Rect, phyAtk);
   WIDGET(Rect, magicAtk);
   WIDGET(Text, attackAddText);
@@ -21,9 +22,7 @@ struct RolePotentialPanelManifest {
   WIDGET(Text, attackSpeedAddText);
   WIDGET(Text, hitTargetAddText);
   WIDGET(Text, magicAddText);
-  WIDGET(TriggerListener, confirm);
   WIDGET(TriggerListener, adviceBtn);
-  WIDGET(TriggerListener, reset);
 };
 
 // The player spreads his free points over four values, and sees beforehand what they add. Nothing is spent until he
@@ -67,7 +66,8 @@ class RolePotentialPanel : public UIBase {
     for (auto& [value, field] : {std::pair("Str", ui.strengthText), {"Agi", ui.agileText}, {"Phy", ui.physiqueText},
              {"Wit", ui.intelligenceText}})
       SetText(field, points[value]);
-    SetText(ui.propPoint, Left());
+    SetText(ui.propPoint, m_totalPoint);
+    SetText(ui.price, Left());
 
     const float most = GainOf("Max" + Attack());
     SetActive(ui.attackAddText, most > 0);

@@ -18,13 +18,13 @@ struct CittaCellManifest {
   WIDGET(Rect, m_reward);       // locked
   WIDGET(Rect, m_ranking_2);    // in use
   WIDGET(Rect, m_ranking_3);    // it could be
-  WIDGET(Rect, chosen);
 };
 class CittaCell : public CellOf<CittaCellManifest> {};
 REGISTER(CittaCell);
 
 struct CittaPanelManifest {
   WIDGET(LoopVerticalScrollView, middleSkill, CittaCell);
+  WIDGET(TriggerListenerGroup, group);  // of its cells
   WIDGET(Text, cur);
   WIDGET(Text, max);
   WIDGET(TriggerListener, wear);
@@ -32,9 +32,6 @@ struct CittaPanelManifest {
   WIDGET(Rect, eft_tra);
   WIDGET(Rect, efc1);
   WIDGET(Rect, efc2);
-  WIDGET(SImage, m_factionIcon);
-  WIDGET(Rect, m_factionNoEquip);  // his, and not in use
-  WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "effect", "bg", "name", "have" and "use"
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
   WIDGET(Text, CittaLabel);  // those styles by their names
@@ -43,6 +40,14 @@ struct CittaPanelManifest {
 
 // Heart methods: what knowing several fighting styles is good for. Some can be in use at a time.
 class CittaPanel : public UIBase {
+  FIELD(Ref<SImage>, m_factionIcon);
+  FIELD(Ref<Node>, m_factionNoEquip);  // his, and not in use
+  // of the styles that it asks for, place by place
+  FIELD(std::vector<Ref<SImage>>, m_skillIcon);  // beside an "effect"
+  FIELD(std::vector<Ref<Node>>, m_skillName);
+  FIELD(std::vector<Ref<Node>>, m_skillHave);
+  FIELD(std::vector<Ref<Node>>, m_skillBg);
+  FIELD(std::vector<Ref<Node>>, m_skillUse);  // he lacks it
   HANDLER(ShowFactionEvent);
   HANDLER(Icon_Click);
   HANDLER(EquipFactionEvent);
@@ -90,6 +95,12 @@ class CittaPanel : public UIBase {
     const bool owned = IsKnown(method), inUse = IsInUse(method);
     auto& its = cell.As<CittaCell>()->ui;
     cell->node->name = std::to_string(method);
+    if (auto button = cell->node->Get<TriggerListener>()) {
+      button->istoggle = true;
+      button->triggerListenerGroup = ui.group;
+      if (const bool isChosen = methods.IsChosen(method); button->Selected() != isChosen)
+        isChosen ? button->DoSelect() : button->DoDeselect();
+    }
     SetPhoto(its.m_ranking_1, SkillIcon(method));
     SetGrey(its.m_ranking_1, !owned);
     SetText(its.m_name_text, SkillFactionUtil::SkillName(method));
@@ -106,9 +117,9 @@ class CittaPanel : public UIBase {
     const bool owned = IsKnown(curIndex), inUse = IsInUse(curIndex);
     ui.wear->disabled = inUse;
     ui.unWear->disabled = !inUse;
-    SetPhoto(ui.m_factionIcon, owned || inUse ? SkillIcon(curIndex) : "citta_image_tj");
-    SetActive(ui.m_factionNoEquip, owned && !inUse);
-    const Ref<SimpleTween> pulse = ui.m_factionIcon->node->Get<SimpleTween>();
+    SetPhoto(m_factionIcon, owned || inUse ? SkillIcon(curIndex) : "citta_image_tj");
+    SetActive(m_factionNoEquip, owned && !inUse);
+    const Ref<SimpleTween> pulse = m_factionIcon->node->Get<SimpleTween>();
     if (!owned && !inUse) SetSimpleTweenStop(pulse);
     else if (pulse) pulse->Play();
     Play(owned || inUse, lit, ui.eft_tra);
@@ -137,19 +148,17 @@ class CittaPanel : public UIBase {
   }
   void ShowMembers(int method) {
     const auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(method);
-    const auto& places = ui.members->node->Children();
-    for (size_t i = 0; row && i < row->TrickList.size() && i < places.size(); ++i) {
+    for (size_t i = 0; row && i < row->TrickList.size() && i < m_skillUse.size(); ++i) {
       const int style = row->TrickList[i];
       const bool isEmpty = style < 1, has = !isEmpty && PlayerStyles::Has(style);
-      const Ref<Node> place = places[i];
-      SetActive({place, "have"}, has);
-      SetActive({place, "use"}, !isEmpty && !has);
-      SetActive({place, "bg"}, !isEmpty);
-      SetActive({place, "name"}, !isEmpty);
-      SetPhoto({place, "icon"}, isEmpty ? "20221006" : SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
-      Play(has, member, {place, "effect"});
+      SetActive(m_skillHave[i], has);
+      SetActive(m_skillUse[i], !isEmpty && !has);
+      SetActive(m_skillBg[i], !isEmpty);
+      SetActive(m_skillName[i], !isEmpty);
+      SetPhoto(m_skillIcon[i], isEmpty ? "20221006" : SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
+      Play(has, member, {m_skillIcon[i]->node->Parent(), "effect"});
       if (!isEmpty)
-        SetText({place, "name"}, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+        SetText(m_skillName[i], GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     }
   }
 

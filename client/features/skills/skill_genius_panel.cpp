@@ -4,52 +4,46 @@
 #include "records/skills.h"
 #include "tables/talents.h"
 #include "things/things.h"
-#include "ui/lists/list_rows.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
 
-struct GeniusTypeCellManifest {
-  WIDGET(SImage, skill_ico);
-  WIDGET(Text, name);
-};
-class GeniusTypeCell : public CellOf<GeniusTypeCellManifest> {};
-REGISTER(GeniusTypeCell);
-
 struct SkillGeniusMainPanelManifest {
-  WIDGET(LoopVerticalScrollView, list, GeniusTypeCell);
+  WIDGET(Rect, genius, "genius");  // the pattern of a row: "skill_ico" and "name"
+  WIDGET(Rect, content, "ScrollView/Viewport/Content");
 };
 
 // The kinds of talents. A tap opens the tree of one.
 class SkillGeniusMainPanel : public UIBase {
-  HANDLER(DoShowInfoPanel);
-
   SkillGeniusMainPanelManifest ui;
-  ListRows<Row<GeniusTypeCfg>> types;
 
-  void Init() override {
-    ReadManifest(ui);
-    types.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, const Row<GeniusTypeCfg>& type) {
-      auto& its = cell.As<GeniusTypeCell>()->ui;
-      SetPhoto(its.skill_ico, type->icon);
-      SetText(its.name, type->name);
-    }});
-  }
-  void OnStart() override { types.Open(ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData()); }
-  void DoShowInfoPanel(int, Ref<Node> cell) {
-    if (auto type = types.At(cell)) OpenPanel(SeeGenius{.type = (*type)->ID});
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const Ref<Node> list = ui.content->node;
+    for (auto& row : list->Children()) row->SetActive(false);
+    int index = 0;
+    for (auto& type : ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData()) {
+      const Ref<Node> row =
+          index < list->ChildCount() ? list->Child(index) : Scene::Copy(Ref<Node>(ui.genius->node), list);
+      ++index;
+      row->SetActive(true);
+      SetPhoto({row, "skill_ico"}, type->icon);
+      SetText({row, "name"}, type->name);
+      TriggerListener::Get(row)->AddEventListener(
+          PointerKind::Click, {this, [id = type->ID](int, Ref<Node>) { OpenPanel(SeeGenius{.type = id}); }});
+    }
   }
 };
 REGISTER(SkillGeniusMainPanel);
 
 struct SkillGeniusPanelManifest {
   // the pattern of a node: "skill_icon", its cover "geniusBg", and "skillIconBg" with a text
-  WIDGET(Rect, genius);
-  WIDGET(Rect, line);         // the pattern of a line between two
-  WIDGET(Rect, geniusPanel);  // where they stand
-  WIDGET(Text, genius_point_num);
-  WIDGET(Text, title);
-  WIDGET(SImage, genius_type_icon);
-  WIDGET(SImage, genius_type_bg);  // behind the tree
+  WIDGET(Rect, genius, "genius");
+  WIDGET(Rect, line, "line");                // the pattern of a line between two
+  WIDGET(Rect, geniusPanel, "geniusPanel");  // where they stand
+  WIDGET(Text, genius_point_num, "tip/genius_point_num");
+  WIDGET(Text, title, "title");
+  WIDGET(SImage, genius_type_icon, "tip/genius_type_icon");
+  WIDGET(SImage, genius_type_bg, "bg/genius_type_bg");  // behind the tree
 };
 
 // A tree of talents, opened with its type. The root is lit, and whatever follows a learned talent; a tap on a lit node

@@ -6,31 +6,28 @@
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
-struct GuruCellManifest {
-  WIDGET(Image, image);  // its ground
-  WIDGET(SImage, skillImage);
-  WIDGET(Text, Name);
-  WIDGET(Rect, now);  // what the style gives for being known: three lines, each with "name" and "value"
-  WIDGET(Rect, next);
-};
-class GuruCell : public CellOf<GuruCellManifest> {};
-REGISTER(GuruCell);
-
-struct GuruSumCellManifest {
-  WIDGET(Text, Name);
-  WIDGET(Text, now);
-};
-class GuruSumCell : public LoopViewPoolCell {  // one property of all styles together
+class GuruCell : public LoopViewPoolCell {
  public:
-  GuruSumCellManifest ui;
-  void Init() override { ReadManifest(ui); }
+  FIELD(Ref<Image>, image);  // its ground
+  FIELD(Ref<SImage>, skillImage);
+  FIELD(Ref<Node>, Name);
+  // what the style gives for being known, and later: three lines, each with a text in which that of the value stands
+  FIELD(Ref<Node>, now);
+  FIELD(Ref<Node>, next);
+
+  static void ShowGain(const Ref<Node>& text, const std::string& property, int value) {
+    SetText(text, property);
+    SetTextFormat(text->Child(0), "+{0}", {value});
+  }
 };
+REGISTER(GuruCell);
+class GuruSumCell : public GuruCell {};  // one property of all styles together: "now" alone
 REGISTER(GuruSumCell);
 
 struct SkillGuruPanelManifest {
   WIDGET(Text, power);
   WIDGET(Text, have);
-  WIDGET(LoopVerticalScrollView, hasSkill, GuruSumCell);
+  WIDGET(LoopVerticalScrollView, hasSkill, GuruCell);
   WIDGET(LoopVerticalScrollView, desSkill, GuruCell);
 };
 
@@ -44,9 +41,8 @@ class SkillGuruPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.hasSkill->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      auto& its = cell.As<GuruSumCell>()->ui;
-      SetText(its.Name, sums[size_t(index)].first);
-      SetText(its.now, "+" + std::to_string(sums[size_t(index)].second));
+      const auto& [property, value] = sums[size_t(index)];
+      GuruCell::ShowGain(cell.As<GuruCell>()->now, property, value);
     }});
     ui.desSkill->SetHandler({this, &SkillGuruPanel::ShowStyle});
   }
@@ -84,20 +80,21 @@ class SkillGuruPanel : public UIBase {
     return item ? item->Color : 0;
   }
 
-  void SetProp(const Ref<Rect>& group, int style, int level) const {
+  void SetProp(const Ref<Node>& group, int style, int level) const {
     const auto row = table->GetConfig(style, level);
-    for (size_t i = 0; i < group->node->Children().size(); ++i) {
-      const Ref<Node> line = group->node->Children()[i];
+    for (size_t i = 0; i < group->Children().size(); ++i) {
+      const Ref<Node> line = group->Children()[i];
       line->SetActive(row && i < row->PropList.size());
       if (!line->IsActiveSelf()) continue;
-      SetText({line, "name"}, GameItemUtil::GetPropertyLanguage(row->PropList[i]).value_or(""));
-      SetTextFormat({line, "value"}, "+{0}", {GameItemUtil::GetPropertyValue(row->PropList[i])});
+      const int64_t gain = row->PropList[i];
+      GuruCell::ShowGain(
+          line->Child(0), GameItemUtil::GetPropertyLanguage(gain).value_or(""), GameItemUtil::GetPropertyValue(gain));
     }
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
     const int style = styles.at(size_t(index));
     const bool has = PlayerStyles::Has(style);
-    auto& its = cell.As<GuruCell>()->ui;
+    const auto& its = *cell.As<GuruCell>();
     SetPhoto(its.skillImage, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
     SetText(its.Name,
         has ? SkillFactionUtil::StyleName(style)
@@ -105,7 +102,7 @@ class SkillGuruPanel : public UIBase {
     constexpr Color blue{0, 0, 1, 1}, grey{0.5f, 0.5f, 0.5f, 1};
     SetProp(its.now, style, 1);
     SetProp(its.next, style, 2);
-    for (auto& line : its.now->node->Children()) line->Find("value")->Get<Text>()->color = has ? blue : grey;
+    for (auto& line : its.now->Children()) SetTextColor(line->Child(0)->Child(0), has ? blue : grey);
     SetGrey(its.image, !has);
     its.image->color = has ? Color() : Color{187 / 255.0f, 187 / 255.0f, 187 / 255.0f, 1};
   }

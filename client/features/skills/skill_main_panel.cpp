@@ -5,27 +5,19 @@
 #include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "ui/drag/drag_and_drop.h"
-#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
-struct SkillListCellManifest {
-  WIDGET(Rect, skill_ico);  // its icon, which can be pulled to the bar
-  WIDGET(Text, name);
-  WIDGET(Text, output);
-};
-class SkillListCell : public CellOf<SkillListCellManifest> {};
-REGISTER(SkillListCell);
-
 struct SkillMainPanelManifest {
-  WIDGET(LoopVerticalScrollView, list, SkillListCell);
-  WIDGET(Rect, initiative_parent);  // the bar: "position_1" to "position_6", each with "skill_icon" and "skill_name"
-  WIDGET(Rect, costs);              // of an active skill
-  WIDGET(Text, consume);
-  WIDGET(Text, cd);
-  WIDGET(SImage, skill_ico);
-  WIDGET(Text, skillName);
-  WIDGET(Text, output);
-  WIDGET(Text, result);
+  // patterns of a row: "skill_ico" before "skill_bg_ico", "name" and "output"
+  WIDGET(Rect, initiative_skill, "initiative_skill");
+  WIDGET(Rect, passive_skill, "passive_skill");
+  WIDGET(Rect, InitiativeScrollView, "InitiativeScrollView");
+  WIDGET(Rect, PassiveScrollView, "PassiveScrollView");
+  WIDGET(Rect, initiativeContent, "InitiativeScrollView/Viewport/Content");
+  WIDGET(Rect, passiveContent, "PassiveScrollView/Viewport/Content");
+  // the bar: "position_1" to "position_6", each with "skill_icon", "skill_name", and "skill_bg_icon" while it is closed
+  WIDGET(Rect, initiative_parent, "initiative_parent");
+  WIDGET(Rect, details, "Image");
   WIDGET(Rect, pulled);  // what follows the finger
 };
 
@@ -37,16 +29,13 @@ class SkillMainPanel : public UIBase {
   static constexpr int places = 6;
   SkillMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  int kind = 1;
-  ChosenRows<int> skills;  // owned ones first
+  bool m_isInitiativeFlag = true;
   std::set<int> owned;
+  std::vector<std::pair<Ref<Node>, int>> icons;  // of the list, with their skills
   bool isChanged = false;  // the bar, once: what is read stays from then on
-
-  bool IsActiveKind() const { return kind == 1; }
 
   void Init() override {
     ReadManifest(ui);
-    skills.Use(ui.list, {this, &SkillMainPanel::ShowSkill});
     for (int place = 0; place < places; ++place) {
       Ref<Node> icon = IconAt(place);
       if (!icon) continue;
@@ -55,14 +44,12 @@ class SkillMainPanel : public UIBase {
     }
   }
   void OnStart() override {
-    if (const auto [wanted] = Given<int>(); Data().Count() == 1 && (wanted == 1 || wanted == 2)) kind = wanted;
+    if (const auto [wanted] = Given<int>(); Data().Count() == 1 && (wanted == 1 || wanted == 2))
+      m_isInitiativeFlag = wanted == 1;
     owned.clear();
-    for (auto& skill : ThingsIn(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
+    for (auto& skill : ThingsIn(m_isInitiativeFlag ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
       owned.insert(skill->ConfigID());
-    std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->Get(prop::Prof), kind);
-    std::ranges::stable_partition(all, [&](int skill) { return owned.contains(skill); });
-    skills.Open(all);
-    if (!all.empty() && !isChanged) UpdateSkillPanel(all.front());
+    ShowSkillListInfo();
     ShowSkillBoxInfo();
   }
   void Register() override {
@@ -85,38 +72,62 @@ class SkillMainPanel : public UIBase {
 
   // ---- the list
 
-  void ShowSkill(Ref<LoopViewPoolCell> cell, const int& skill) {
-    auto& its = cell.As<SkillListCell>()->ui;
-    cell->node->name = std::to_string(skill);
-    LetPull(its.skill_ico->node)->allowDrag = IsActiveKind() && owned.contains(skill);
-    SetPhoto(Ref<Node>(its.skill_ico->node), SkillIcon(skill));
-    SetGrey(its.skill_ico, !owned.contains(skill));
-    SetText(its.name, SkillFactionUtil::SkillName(skill));
-    SetText(its.output, GetLanguageText(Format("esoterica_{0}", {skill})));
+  void ShowSkillListInfo() {  // owned ones first
+    std::vector<int> skills =
+        ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->Get(prop::Prof), m_isInitiativeFlag ? 1 : 2);
+    std::ranges::stable_partition(skills, [this](int skill) { return owned.contains(skill); });
+    SetActive(ui.InitiativeScrollView, m_isInitiativeFlag);
+    SetActive(ui.PassiveScrollView, !m_isInitiativeFlag);
+    const Ref<Node> list = (m_isInitiativeFlag ? ui.initiativeContent : ui.passiveContent)->node;
+    const Ref<Node> pattern = (m_isInitiativeFlag ? ui.initiative_skill : ui.passive_skill)->node;
+    for (auto& row : list->Children()) row->SetActive(false);
+    icons.clear();
+    for (int skill : skills) {
+      const int index = int(icons.size());
+      const Ref<Node> row = index < list->ChildCount() ? list->Child(index) : Scene::Copy(pattern, list);
+      row->name = Format("skill{0}", {index + 1});
+      row->SetActive(true);
+      ShowSkill(row, skill);
+    }
+    if (icons.empty() || isChanged) return;
+    UpdateSkillPanel(icons.front().second);
+    if (auto button = icons.front().first->GetAbove<TriggerListener>()) button->DoSelect();
   }
-  void OnclickEvent(int, Ref<Node> cell) {
-    skills.Choose(cell);
-    if (const int* skill = skills.At(cell)) UpdateSkillPanel(*skill);
+  void ShowSkill(const Ref<Node>& row, int skill) {
+    const Ref<Node> icon = icons.emplace_back(row->Find("skill_ico"), skill).first;
+    LetPull(icon)->allowDrag = m_isInitiativeFlag && owned.contains(skill);
+    SetPhoto(icon, SkillIcon(skill));
+    SetGrey(icon, !owned.contains(skill));
+    SetGrey({row, "skill_bg_ico"}, !owned.contains(skill));
+    SetText({row, "name"}, SkillFactionUtil::SkillName(skill));
+    SetText({row, "output"}, GetLanguageText(Format("esoterica_{0}", {skill})));
+  }
+  int SkillOf(const Ref<Node>& icon) const {  // 0: it is none of the list
+    auto found = std::ranges::find(icons, icon, &std::pair<Ref<Node>, int>::first);
+    return found == icons.end() ? 0 : found->second;
+  }
+  void OnclickEvent(int, Ref<Node> button) {  // an icon, or its row
+    if (const int skill = SkillOf(button->FindBelow("skill_ico"))) UpdateSkillPanel(skill);
   }
 
   void UpdateSkillPanel(int skill) {
-    SetActive(ui.costs, IsActiveKind());
+    const Ref<Node> details = ui.details->node;
+    for (const char* cost : {"consume", "cd"}) SetActive({details, cost}, m_isInitiativeFlag);
     auto row = FindSkill(skill);
     if (!row) return;
-    SetText(ui.consume, row->ExpendMP);
-    SetText(ui.cd, std::to_string(row->CoolDownTime / 1000) + " " + GetLanguageText("system_91000009"));
-    SetPhoto(ui.skill_ico, row->SkillIcon);
-    SetText(ui.skillName, SkillFactionUtil::SkillName(skill));
-    SetText(ui.output, GetLanguageText(Format("esoterica_{0}", {skill})));
-    SetText(ui.result, SkillFactionUtil::SetDes(skill, std::max(1, PlayerStyles::Find(skill).level)));
+    SetText({details, "consume/price"}, row->ExpendMP);
+    SetText({details, "cd/price"}, std::to_string(row->CoolDownTime / 1000) + " " + GetLanguageText("system_91000009"));
+    SetPhoto({details, "skillGo/skill_ico"}, row->SkillIcon);
+    SetText({details, "skillGo/name"}, SkillFactionUtil::SkillName(skill));
+    SetText({details, "skillGo/output"}, GetLanguageText(Format("esoterica_{0}", {skill})));
+    SetText({details, "result"}, SkillFactionUtil::SetDes(skill, std::max(1, PlayerStyles::Find(skill).level)));
   }
 
   // ---- the bar: every owned skill but one opens a place
 
   int OpenPlaces() const { return std::clamp(int(owned.size()) - 1, 0, places); }
   Ref<Node> IconAt(int place) const {
-    return ui.initiative_parent ? ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1}))
-                                : nullptr;
+    return ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1}));
   }
   int SkillAt(int place) const { return SkillBar::At(player, place); }
   static int PlaceOf(const Ref<Node>& icon) {  // -1: it is none of the bar
@@ -125,14 +136,14 @@ class SkillMainPanel : public UIBase {
   }
 
   void ShowSkillBoxInfo() {
-    SetActive(ui.initiative_parent, IsActiveKind());
-    for (int place = 0; IsActiveKind() && place < places; ++place) {
+    SetActive(ui.initiative_parent, m_isInitiativeFlag);
+    for (int place = 0; m_isInitiativeFlag && place < places; ++place) {
       Ref<Node> icon = IconAt(place);
       if (!icon) continue;
       const bool isOpen = place < OpenPlaces();
       const int skill = isOpen ? SkillAt(place) : 0;
       SetActive(icon, isOpen);
-      SetActive({icon->Parent(), "closed"}, !isOpen);
+      SetActive({icon->Parent(), "skill_bg_icon"}, !isOpen);
       auto row = FindSkill(skill);
       if (skill == 0 || row) {
         SetPhoto(icon, row ? row->SkillIcon : "button_221");
@@ -144,9 +155,10 @@ class SkillMainPanel : public UIBase {
 
   void Put(int place, int skill) { Send(PutOnSkillBar{place, skill}); }
   void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list
-    const int place = PlaceOf(under);
-    const int* skill = skills.At(dragged);
-    if (skill && place >= 0 && place < OpenPlaces() && owned.contains(*skill)) Put(place, *skill);
+    const int place = PlaceOf(under), skill = SkillOf(dragged);
+    if (place < 0 || place >= OpenPlaces()) return;
+    under->GetOrAdd<Dragme>()->allowDrag = true;
+    if (owned.contains(skill)) Put(place, skill);
   }
   void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // from a place of the bar
     const int from = PlaceOf(dragged), to = PlaceOf(under);

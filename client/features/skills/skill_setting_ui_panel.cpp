@@ -1,11 +1,12 @@
-#include "features/skills/skill_cell.h"
+#include "login/announcements/announcement_item_cell.h"
+#include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "ui/panel.h"
 
 struct SkillSettingUiPanelManifest {
   WIDGET(Text, factionName);
   WIDGET(Text, factionDes);
-  WIDGET(LoopHorizontalScrollView, skillView, SkillTile);
+  WIDGET(LoopHorizontalScrollView, skillView, AnnouncementItemCell);
 };
 
 // A fighting style in short: its name, what it is like, and its first four skills. Opened with its id.
@@ -16,7 +17,10 @@ class SkillSettingUiPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.skillView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      cell.As<SkillCell>()->Show((*skills)[size_t(index)].SkillID, "");
+      const int skill = (*skills)[size_t(index)].SkillID;
+      auto& its = cell.As<AnnouncementItemCell>()->ui;
+      SetPhoto(Ref<Node>(its.img->node), SkillIcon(skill));
+      SetText(its.headLine, SkillFactionUtil::SkillName(skill));
     }});
   }
   void OnStart() override {

@@ -5,7 +5,6 @@
 #include "ui/panel.h"
 
 struct SkillTipsManifest {
-  WIDGET(Rect, styleFace);
   WIDGET(SImage, SkillImage);
   WIDGET(Text, SkillName);
   WIDGET(Text, SkillPower);    // its level
@@ -16,7 +15,6 @@ struct SkillTipsManifest {
   WIDGET(Text, SkillCool);
   WIDGET(Text, SkillEffect);
   WIDGET(Text, skillB);        // of a passive one
-  WIDGET(Rect, heartFace);
   WIDGET(SImage, CittaImage);
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
@@ -24,7 +22,8 @@ struct SkillTipsManifest {
   WIDGET(Text, CittaEffect);
 };
 
-// What there is to say about a skill of a style, or about a heart method: see PlayerStyles::OpenTips.
+// What there is to say about a skill of a style, or about a heart method: see PlayerStyles::OpenTips. Each has a face of
+// its own, the panel's children 1 and 2 before "bg".
 class SkillTipsPanel : public UIBase {
   HANDLER(Close_Click);
 
@@ -36,8 +35,8 @@ class SkillTipsPanel : public UIBase {
     const auto skill = Given<TellAboutSkill>();
     const auto heart = Given<TellAboutHeart>();
     const bool isOfStyle = skill.face == TellAboutSkill().face, isOfHeart = heart.face == TellAboutHeart().face;
-    SetActive(ui.styleFace, isOfStyle);
-    SetActive(ui.heartFace, isOfHeart);
+    for (auto& child : node->Children())
+      child->SetActive(child->name == "bg" || child->SiblingIndex() == Data().GetInt(0));
     if (isOfStyle && skill.styleName) ShowSkill(skill.style, skill.place, std::max(1, skill.level), *skill.styleName);
     if (isOfHeart && heart.isActive) ShowHeart(heart.method, *heart.isActive);
   }

@@ -11,8 +11,7 @@
 #include "ui/red_points/red_points.h"
 
 struct SkillUpgradePanelManifest {
-  WIDGET(Rect, skillTrans);  // the places "1" to "5", each with a text "level" and a dot
-  WIDGET(Text, posName);
+  WIDGET(Rect, skillTrans);  // the places, each with a "redPoint"
   WIDGET(Text, curLevel);
   WIDGET(Text, nextLevel);
   WIDGET(Text, leftCost);      // practice, and silver, for one level
@@ -32,6 +31,8 @@ struct SkillUpgradePanelManifest {
 
 // The five places of the skill bar, the normal attack first: their levels count for every fighting style.
 class SkillUpgradePanel : public UIBase {
+  FIELD(std::vector<Ref<Node>>, m_skillLevelTra);  // the level of each place, on its button
+  FIELD(Ref<Text>, m_posName);
   HANDLER(SetSkill);
   HANDLER(SkillOneUpgradeEvent);
   HANDLER(SkillAllUpgradeEvent);
@@ -51,6 +52,7 @@ class SkillUpgradePanel : public UIBase {
   }
   void OnStart() override {
     m_pos = 0;
+    if (!m_skillLevelTra.empty()) Select(m_skillLevelTra.front()->Parent());
     Show();
   }
   void Register() override {
@@ -69,15 +71,11 @@ class SkillUpgradePanel : public UIBase {
   void ShowPlaces() {
     auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(player->Get(prop::Faction));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
-    for (int place = 0; ui.skillTrans && place < places; ++place) {
-      const bool hasSkill =
-          place == 0 || (skills && place <= int(skills->size()) && FindSkill((*skills)[size_t(place) - 1].SkillID));
-      const std::string name = std::to_string(place + 1);
-      Ref<Node> button = ui.skillTrans->node->FindChild(name);
-      if (hasSkill) SetLanguageTextFormat({button, "level"}, "heart_level_01", {levels[size_t(place)]});
-      SetActive({button, "chosen"}, place == m_pos);
-      SetActive({button, "redPoint"}, std::ranges::find(lit, place + 1) != lit.end());
-    }
+    for (int place = 0; place < std::min(places, int(m_skillLevelTra.size())); ++place)
+      if (place == 0 || (skills && place <= int(skills->size()) && FindSkill((*skills)[size_t(place) - 1].SkillID)))
+        SetLanguageTextFormat(m_skillLevelTra[size_t(place)], "heart_level_01", {levels[size_t(place)]});
+    for (auto& place : ui.skillTrans->node->Children())
+      SetActive({place, "redPoint"}, std::ranges::find(lit, place->SiblingIndex() + 1) != lit.end());
   }
 
   static void ShowProperty(int64_t packed, const Ref<Text>& name, const Ref<Text>& value) {
@@ -87,7 +85,7 @@ class SkillUpgradePanel : public UIBase {
   void ShowChosen() {
     const int level = levels[size_t(m_pos)];
     auto now = table->GetCfg(m_pos + 1, level), next = table->GetCfg(m_pos + 1, level + 1);
-    SetText(ui.posName, GetLanguageText(Format("SkillUpgradePanel_{0}", {m_pos + 1})));
+    SetText(m_posName, GetLanguageText(Format("SkillUpgradePanel_{0}", {m_pos + 1})));
     SetText(ui.curLevel, level);
     SetText(ui.nextLevel, level + 1);
     SetActive(ui.fullLevelTra, !next);
@@ -111,9 +109,12 @@ class SkillUpgradePanel : public UIBase {
     SetText(ui.rightTenCost, silver);
   }
 
+  static void Select(const Ref<Node>& place) {
+    if (auto button = place->Get<TriggerListener>(); button && !button->Selected()) button->DoSelect();
+  }
   void SetSkill(int, Ref<Node> place) {
-    m_pos = std::clamp(KeyOf(place), 1, places) - 1;
-    ShowPlaces();
+    Select(place);
+    m_pos = std::clamp(place->name.back() - '0', 1, places) - 1;
     ShowChosen();
   }
   static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }

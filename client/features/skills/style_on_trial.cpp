@@ -4,28 +4,14 @@
 #include "tables/tricks.h"
 #include "ui/panel.h"
 
-struct SingleFactionPlayPanelManifest {
-  WIDGET(TriggerListener, back);
-};
-
 // The player fights with a style on trial, with the buttons that he knows. Until the server has changed his style,
-// what he presses waits, and is done then.
+// what he presses waits, and is done then. He goes back as he changes between his own styles.
 class SingleFactionPlayPanel : public UIBase {
   static constexpr int trial = 2000;
-  SingleFactionPlayPanelManifest ui;
-  int own = 0;  // the style that he had before
   std::vector<Ref<DualTouchSkillCell>> skills;
   Ref<DualTouchNormalSkillCell> attack;
 
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.back, {this, [this](int, Ref<Node>) {
-      if (own != 0) Send(TryStyle{.style = own});
-      Close();
-    }});
-  }
   void OnStart() override {
-    if (const int style = MainPlayer()->Get(prop::Faction); style != trial) own = style;
     Send(TryStyle{.style = trial});
     PooledList cells, normal;
     CallPanel("DualTouchPanel", "GetAllSkillCell", cells);

@@ -4,6 +4,7 @@
 #include "things/things.h"
 
 REGISTER(SkillResetCell);
+REGISTER(TalentPointCell);
 
 void SkillResetCell::SetSkill(int skill) {
   SetPhoto(ui.icon, SkillIcon(skill));

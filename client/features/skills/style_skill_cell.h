@@ -38,3 +38,4 @@ class SkillResetCell : public LoopViewPoolCell {
   Routine StartUpgrade(float from, float to);
   int m_count = 0;
 };
+class TalentPointCell : public SkillResetCell {};  // the same, as layouts of talents call it

@@ -11,11 +11,11 @@
 
 struct FactionShowPanelManifest : StyleIntroduction {
   WIDGET(TriggerListener, click);  // back to how he was
-  WIDGET(Rect, skills);            // "0" to "3", each with an "icon" and the shade "CD"
 };
 
 // The player tries a fighting style that he does not have yet: he alone is seen, dressed for it, and shows the skills
-// that are tapped. Opened with the style. However it closes, he is as before.
+// that are tapped: "0" to "3", each with a "direction_ico" and the shade "CD". Opened with the style. However it closes,
+// he is as before.
 class FactionShowPanel : public UIBase {
   HANDLER(ClickSkill);
 
@@ -51,7 +51,7 @@ class FactionShowPanel : public UIBase {
       const int skill = (*rows)[size_t(i)].SkillID;
       if (!FindSkill(skill)) continue;
       skillList.push_back(skill);
-      if (ui.skills) SetPhoto({ui.skills->node, std::to_string(i) + "/icon"}, SkillIcon(skill));
+      SetPhoto({node, std::to_string(i) + "/direction_ico"}, SkillIcon(skill));
     }
     if (!skillList.empty()) StartRoutine(Begin(skillList.back()), "Begin");
   }
@@ -64,7 +64,7 @@ class FactionShowPanel : public UIBase {
     StartRoutine(show->PerformOne(skill), "Play");
   }
   void ClickSkill(int, Ref<Node> button) {
-    const size_t place = size_t(KeyOf(button));
+    const size_t place = size_t(KeyOf(button->Parent()));
     if (!preview || skillList.empty() || FrameClock::Now() - skillStartTime < CDTime) return;
     Play(skillList[place < skillList.size() ? place : 0]);
   }
@@ -73,9 +73,9 @@ class FactionShowPanel : public UIBase {
     if (!preview) return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
     const float left = 1 - float(FrameClock::Now() - skillStartTime) / CDTime;
-    for (size_t i = 0; ui.skills && i < 4; ++i) {
-      WidgetOf<Image> shade{ui.skills->node, std::to_string(i) + "/CD"};
-      SetActive({ui.skills->node, std::to_string(i) + "/CD"}, left > 0);
+    for (int i = 0; i < 4; ++i) {
+      WidgetOf<Image> shade{node, std::to_string(i) + "/CD"};
+      SetActive(Ref<Image>(shade), left > 0);
       if (shade && left > 0) shade->fillAmount = left;
     }
   }

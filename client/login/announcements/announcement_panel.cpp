@@ -1,5 +1,6 @@
 #include "core/update/client_config.h"
 #include "entity/registry/entity_manager.h"
+#include "login/announcements/announcement_item_cell.h"
 #include "login/announcements/bulletin_window.h"
 #include "login/announcements/sys_info.h"
 #include "platform/device/http_client.h"
@@ -8,11 +9,6 @@
 // The notices of the operators: headlines on one side, the text of the chosen one on the other. They
 // are fetched once for each panel, and shown as long as their window is open.
 
-struct AnnouncementItemCellManifest {
-  WIDGET(Text, headLine);
-  WIDGET(Image, img);  // marks the chosen one
-};
-class AnnouncementItemCell : public CellOf<AnnouncementItemCellManifest> {};
 REGISTER(AnnouncementItemCell);
 
 struct AnnouncementUIPanelManifest {

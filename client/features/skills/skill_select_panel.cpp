@@ -21,6 +21,7 @@ void SkillSelectPanel::OpenAlone(const std::string& panel, const PooledList& arg
 void SkillSelectPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
   row = selectTrans;
+  if (const Ref<WindowTitle> title = node->GetBelow<WindowTitle>(); title && !skillTitle) skillTitle = title->node;
   TabHost::Init();
 }
 
@@ -34,7 +35,7 @@ void SkillSelectPanel::OnStart() {
 }
 
 // The shield is no skill.
-void SkillSelectPanel::OnLateUpdate() { SetActive(node->GetBelow<WindowTitle>(), Shown() != shield_tab.panels); }
+void SkillSelectPanel::OnLateUpdate() { SetActive(skillTitle, Shown() != shield_tab.panels); }
 
 void SkillSelectPanel::SetSelect(bool show) { SetActive(selectTrans, show); }
 

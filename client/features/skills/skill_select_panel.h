@@ -6,6 +6,7 @@
 class SkillSelectPanel : public TabHost {
  public:
   FIELD(Ref<Node>, selectTrans);  // its children are the tabs
+  FIELD(Ref<Node>, skillTitle);
   PAGE(own_tab, SkillOwnPanel);
   PAGE(recruit_tab, SkillWithRecruitPanel);
   PAGE(citta_tab, CittaPanel);
@@ -28,11 +29,15 @@ class SkillSelectPanel : public TabHost {
   HANDLER(OnDsCittaClick);
   HANDLER(OnDsWithUpgradeClick);
   HANDLER(OnShieldBtnClick);
+  HANDLER(OnclickEvent);
   void OnDsRoutineClick(int, Ref<Node> tab) { ChooseTab(tab); }
   void OnDsWithRecruitClick(int, Ref<Node> tab) { ChooseTab(tab); }
   void OnDsCittaClick(int, Ref<Node> tab) { ChooseTab(tab); }
   void OnDsWithUpgradeClick(int, Ref<Node> tab) { ChooseTab(tab); }
   void OnShieldBtnClick(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnclickEvent(int, Ref<Node> button) {
+    if (button->name == "CloseBtn") OnCloseEvent();
+  }
   void Register() override;
   std::string before_;  // the page that it goes back to
 };

@@ -6,6 +6,7 @@
 #include "things/things.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct SkillGeniusMainPanelManifest {
   WIDGET(Rect, genius, "genius");  // the pattern of a row: "skill_ico" and "name"
@@ -18,18 +19,13 @@ class SkillGeniusMainPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const Ref<Node> list = ui.content->node;
-    for (auto& row : list->Children()) row->SetActive(false);
-    int index = 0;
-    for (auto& type : ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData()) {
-      const Ref<Node> row =
-          index < list->ChildCount() ? list->Child(index) : Scene::Copy(Ref<Node>(ui.genius->node), list);
-      ++index;
-      row->SetActive(true);
-      SetPhoto({row, "skill_ico"}, type->icon);
-      SetText({row, "name"}, type->name);
-      TriggerListener::Get(row)->AddEventListener(
-          PointerKind::Click, {this, [id = type->ID](int, Ref<Node>) { OpenPanel(SeeGenius{.type = id}); }});
+    const auto types = ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData();
+    const auto rows = ShowCopies(ui.content->node, ui.genius->node, int(types.size()));
+    for (size_t i = 0; i < rows.size(); ++i) {
+      SetPhoto({rows[i], "skill_ico"}, types[i]->icon);
+      SetText({rows[i], "name"}, types[i]->name);
+      TriggerListener::Get(rows[i])->AddEventListener(
+          PointerKind::Click, {this, [id = types[i]->ID](int, Ref<Node>) { OpenPanel(SeeGenius{.type = id}); }});
     }
   }
 };

@@ -6,6 +6,7 @@
 #include "tables/style_growth.h"
 #include "ui/drag/drag_and_drop.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct SkillMainPanelManifest {
   // patterns of a row: "skill_ico" before "skill_bg_ico", "name" and "output"
@@ -80,14 +81,11 @@ class SkillMainPanel : public UIBase {
     SetActive(ui.PassiveScrollView, !m_isInitiativeFlag);
     const Ref<Node> list = (m_isInitiativeFlag ? ui.initiativeContent : ui.passiveContent)->node;
     const Ref<Node> pattern = (m_isInitiativeFlag ? ui.initiative_skill : ui.passive_skill)->node;
-    for (auto& row : list->Children()) row->SetActive(false);
     icons.clear();
-    for (int skill : skills) {
-      const int index = int(icons.size());
-      const Ref<Node> row = index < list->ChildCount() ? list->Child(index) : Scene::Copy(pattern, list);
-      row->name = Format("skill{0}", {index + 1});
-      row->SetActive(true);
-      ShowSkill(row, skill);
+    for (auto& row : ShowCopies(list, pattern, int(skills.size()))) {
+      const size_t index = icons.size();
+      row->name = Format("skill{0}", {int(index) + 1});
+      ShowSkill(row, skills[index]);
     }
     if (icons.empty() || isChanged) return;
     UpdateSkillPanel(icons.front().second);

@@ -18,17 +18,17 @@ std::string Team::Bonus(int members) {
 }
 
 Team::Place Team::PlaceOf(const TeamMembers& member) { return member.role < 1 ? Here : Place(member.distance); }
-void Team::ShowPlace(WidgetOf<Text> text, Place place) {
+void Team::ShowPlace(WidgetOf<Text> text, Place place, int state) {
   if (place < Here || place > Away) return;
   SetText(text, GameItemUtil::GetLanguage(Format("public_{0}", {9 + place})));
   Color color;
-  Parse(SystemValue("teamplayer", Format("line_state{0}", {int(place)})), color);
+  Parse(SystemValue("teamplayer", Format("line_state{0}", {state})), color);
   SetTextColor(text, color);
 }
-void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
+void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level, const std::string& format) {
   const int top = ParseInt(SystemValue("teamplayer", "levelicon"));
   SetActive(star, level > top);
-  SetText(text, level > top ? level - top : level);
+  SetTextFormat(text, format, {level > top ? level - top : level});
 }
 std::string Team::Profession(int profession, int stage) {
   return GameItemUtil::GetLanguage(Format("profession_{0}_{1}", {profession, stage}));

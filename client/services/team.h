@@ -18,8 +18,9 @@ std::string Bonus(int members);  // percent of experience that so many gain more
 
 enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game
 Place PlaceOf(const TeamMembers& member);
-void ShowPlace(WidgetOf<Text> text, Place place);  // in words and in a colour
+// In words and in a colour: that of the setting "line_state1" to "line_state3".
+void ShowPlace(WidgetOf<Text> text, Place place, int state);
 // levels above the highest usual one are counted from 1 again, with a star
-void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);
+void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level, const std::string& format = "{0}");
 std::string Profession(int profession, int stage);
 }  // namespace Team

@@ -11,11 +11,11 @@ struct SystemGuajiPanelManifest {
   WIDGET(Text, hpText);
   WIDGET(Text, mpText);
   WIDGET(Text, offlineTime);
-  WIDGET(Toggle, autoPickup);
-  WIDGET(Toggle, autoBuy);
-  WIDGET(Toggle, autoSell);
-  WIDGET(Toggle, autoRelive);
-  WIDGET(Toggle, autoEat);
+  WIDGET(TriggerListener, autoPickup);
+  WIDGET(TriggerListener, autoBuy);
+  WIDGET(TriggerListener, autoSell);
+  WIDGET(TriggerListener, autoRelive);
+  WIDGET(TriggerListener, autoEat);
 };
 
 // What a player who fights by himself does on his own: when he drinks, what he picks up, buys and sells. The server
@@ -30,10 +30,11 @@ class SystemGuajiPanel : public UIBase {
     ui.mpSlider->SetSilently(float(m_player->Get(prop::OffLineMP)) / 100);
     OnHpSliderChange();
     OnMpSliderChange();
-    const std::pair<Ref<Toggle>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"},
+    const std::pair<Ref<TriggerListener>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"},
         {ui.autoBuy, "OffLineAutoBuy"}, {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"},
         {ui.autoEat, "BeautyAutoEatEquip"}};
-    for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
+    for (auto& [button, property] : switches)
+      if (m_player->GetPropInt(property) == 1) button->DoSelectDontExcute();
     InitClasses();
   }
   void OnStart() override { ShowOfflineTime(); }
@@ -67,11 +68,11 @@ class SystemGuajiPanel : public UIBase {
   HANDLER(OnAutoSellSliderChange);
   HANDLER(OnAutoReliveSliderChange);
   HANDLER(OnAutoEatEquipChange);
-  void OnAutoPickupSliderChange() { Send(PickUpByItself{ui.autoPickup->isOn}); }
-  void OnAutoBuySliderChange() { Send(BuyByItself{ui.autoBuy->isOn}); }
-  void OnAutoSellSliderChange() { Send(SellByItself{ui.autoSell->isOn}); }
-  void OnAutoReliveSliderChange() { Send(ReviveByItself{ui.autoRelive->isOn}); }
-  void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->isOn}); }
+  void OnAutoPickupSliderChange() { Send(PickUpByItself{ui.autoPickup->Selected()}); }
+  void OnAutoBuySliderChange() { Send(BuyByItself{ui.autoBuy->Selected()}); }
+  void OnAutoSellSliderChange() { Send(SellByItself{ui.autoSell->Selected()}); }
+  void OnAutoReliveSliderChange() { Send(ReviveByItself{ui.autoRelive->Selected()}); }
+  void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->Selected()}); }
 
   HANDLER(OnHpSliderChange);
   HANDLER(OnMpSliderChange);

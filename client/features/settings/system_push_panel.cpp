@@ -1,6 +1,5 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
-#include "platform/widgets/toggle.h"
 #include "properties/settings.h"
 #include "records/settings.h"
 #include "tables/daily_activities.h"
@@ -49,13 +48,18 @@ class SystemPushPanel : public UIBase {
     std::function<bool(int)> isOn;  // as the server has it
     std::function<void(std::vector<Switched>)> send;
     std::map<int, bool> on;  // by their ids
+    std::vector<std::pair<Ref<TriggerListener>, int>> shown;  // the button of each row that has one now
+
+    void Read() {
+      for (auto& [button, id] : shown) on[id] = button->Selected();
+    }
   };
   SystemPushPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Switches activities{[this](int id) { return ActivityNews::Find(m_player, id)->on == 1; },
-      [](auto switches) { ::Send(TellOfActivities{switches}); }, {}};
+      [](auto switches) { ::Send(TellOfActivities{switches}); }, {}, {}};
   Switches offline{[this](int id) { return NewsWhileAway::Find(m_player, id)->on == 1; },
-      [](auto switches) { ::Send(TellWhileAway{switches}); }, {}};
+      [](auto switches) { ::Send(TellWhileAway{switches}); }, {}, {}};
 
   void Init() override {
     ReadManifest(ui);
@@ -95,14 +99,16 @@ class SystemPushPanel : public UIBase {
   // Cells are used again for other rows, so each row's switch is remembered.
   void Bind(const Ref<Node>& cell, const Ref<Slider>& slider, Switches& list, int id) {
     const Ref<Node> lock = cell->FindBelow("lock_screen");
-    const Ref<Toggle> toggle = lock ? lock->Get<Toggle>() : nullptr;
-    if (slider) slider->SetSilently(list.isOn(id));
-    if (!toggle) return;
-    auto known = list.on.find(id);
-    if (known == list.on.end()) known = list.on.emplace(id, list.isOn(id)).first;
-    toggle->changed = {};
-    toggle->SetSilently(known->second);
-    toggle->changed.Add({this, [list = &list, id](bool on) { list->on[id] = on; }});
+    const Ref<TriggerListener> button = lock ? lock->Get<TriggerListener>() : nullptr;
+    list.Read();
+    const auto known = list.on.find(id);
+    const bool isOn = known == list.on.end() ? list.isOn(id) : known->second;
+    if (slider) slider->SetSilently(isOn);
+    if (!button) return;
+    std::erase_if(list.shown, [&](const auto& row) { return row.first == button; });
+    list.shown.push_back({button, id});
+    if (isOn) button->DoSelectDontExcute();
+    else if (button->Selected()) button->DoDeselect();
   }
 
   void OnClose() override {
@@ -112,7 +118,8 @@ class SystemPushPanel : public UIBase {
     Send(activities);
     Send(offline);
   }
-  static void Send(const Switches& list) {
+  static void Send(Switches& list) {
+    list.Read();
     std::vector<Switched> switches;
     for (auto& [id, on] : list.on) switches.push_back({id, on});
     list.send(switches);

@@ -19,26 +19,13 @@ class FactionTaskPrizeItemCell : public TaskReceivePrizeItemCell {};
 REGISTER(TaskHunterPrizeItemCell);
 REGISTER(FactionTaskPrizeItemCell);
 
-struct LoopTaskPanelManifest {
-  WIDGET(Rect, effect);
-  WIDGET(Rect, award);
-  WIDGET(LoopHorizontalScrollView, awards, TaskReceivePrizeItemCell);
-  WIDGET(TriggerListener, go);
-  WIDGET(TriggerListener, get);
-  WIDGET(TriggerListener, immediately);
-  WIDGET(Text, content);     // what is to be done
-  WIDGET(Text, headline);    // which of them it is
-  WIDGET(Text, accomplish);  // of how many
-  WIDGET(Text, countdown);
-  WIDGET(Rect, premium);     // the wheels "center0" to "center8"
-};
-
 // Tasks that come one after the other, so many a day: what the present one asks for and pays, a way to buy it off, and
 // a purse of gold after the last. The purse is taken by itself when nobody does it.
 class LoopTaskPanel : public UIBase {
  public:
   struct Loop {
     TaskLineType line;
+    const char* root;  // the node that all parts stand in
     void (*finishOne)();  // the present one, for gold
     void (*takePurse)();
     int link;          // to whoever has the first one
@@ -54,14 +41,29 @@ class LoopTaskPanel : public UIBase {
 
  private:
   static constexpr int wheels = 9;  // digits
+  FIELD(Ref<Text>, countdown);
   const Loop loop_;
-  LoopTaskPanelManifest ui;
+  struct {
+    Ref<Node> effect;
+    Ref<Node> award;  // what it pays
+    Ref<LoopHorizontalScrollView> awards;
+    Ref<TriggerListener> go, get, immediately;
+    Ref<Node> content;     // what is to be done
+    Ref<Node> headline;    // which of them it is
+    Ref<Node> accomplish;  // of how many
+  } ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
   Ref<ObjectLife> timer = New<ObjectLife>();
   TaskLoopInfo info{.loopStatus = -2, .extraStatus = 1};  // until there is one
 
+  std::string PathOf(std::string_view part) const { return Format("{0}/{1}", {loop_.root, part}); }
+  Ref<Node> Part(std::string_view part) const { return GetTargetNode(PathOf(part)); }
+  Ref<TriggerListener> Button(std::string_view part) const { return GetTargetComponent<TriggerListener>(PathOf(part)); }
+
   void Init() override {
-    ReadManifest(ui);
+    ui = {Part("effect"), Part("award/award"), GetTargetComponent<LoopHorizontalScrollView>(PathOf("award/award")),
+        Button("go"), Button("get"), Button("immediately"), Part("task_headline/content"), Part("headline"),
+        Part("accomplish")};
     SetBtnClick(ui.immediately, {this, &LoopTaskPanel::DoTaskSubmitButton});
     SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
     SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
@@ -85,8 +87,7 @@ class LoopTaskPanel : public UIBase {
   }
 
   Ref<NewNumberTrunView> Wheel(int index) const {
-    Ref<Node> wheel = ui.premium ? ui.premium->node->FindBelow("center" + std::to_string(index)) : nullptr;
-    return wheel ? wheel->Get<NewNumberTrunView>() : nullptr;
+    return GetTargetComponent<NewNumberTrunView>(PathOf("premium/CenterParent/center" + std::to_string(index)));
   }
 
   // ---- what is shown
@@ -128,7 +129,7 @@ class LoopTaskPanel : public UIBase {
     ShowTimeLeft(std::max(0, int(std::ceil(float(loop_.patience) - time))));
   }
   void ShowTimeLeft(int left) {
-    SetText(ui.countdown,
+    SetText(countdown,
         GetLanguageText("FactionTaskPanel_text_3") + "(" +
             GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}) + ")");
   }
@@ -148,7 +149,7 @@ class LoopTaskPanel : public UIBase {
     loop_.takePurse();
     if (loop_.patience <= 0) return;
     TaskFlow::State().lineType = 0;
-    SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
+    SetText(countdown, GetLanguageText("FactionTaskPanel_text_3"));
     timer->Pause();
     constexpr int shine = 8000014;
     CallLater(1, {this, [this] { StopUIEffect(shine, ui.effect); }});
@@ -182,7 +183,8 @@ class LoopTaskPanel : public UIBase {
 class TaskHunterUIPanel : public LoopTaskPanel {
  public:
   TaskHunterUIPanel()
-      : LoopTaskPanel({TaskLineType::TASK_LINE_BOUNTYLINE, Say<FinishBounty>, Say<TakeBountyPurse>, 16010071, true}) {}
+      : LoopTaskPanel({TaskLineType::TASK_LINE_BOUNTYLINE, "task_reward", Say<FinishBounty>, Say<TakeBountyPurse>,
+            16010071, true}) {}
 };
 REGISTER(TaskHunterUIPanel);
 
@@ -192,14 +194,16 @@ class SpyTaskPanel : public LoopTaskPanel {
 
  public:
   SpyTaskPanel()
-      : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, Say<FinishErrand>, Say<TakeErrandPurse>, 16011591, false}) {}
+      : LoopTaskPanel(
+            {TaskLineType::TASK_LINE_SPY, "insignificance", Say<FinishErrand>, Say<TakeErrandPurse>, 16011591, false}) {
+  }
 };
 REGISTER(SpyTaskPanel);
 
 class FactionTaskPanel : public LoopTaskPanel {
  public:
-  static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, Say<FinishGuildTask>, Say<TakeGuildPurse>, 16010074,
-      true, "FactionSelectPanel", 0};
+  static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, "task_reward", Say<FinishGuildTask>,
+      Say<TakeGuildPurse>, 16010074, true, "FactionSelectPanel", 0};
   FactionTaskPanel() : LoopTaskPanel(loop) {}
 };
 REGISTER(FactionTaskPanel);

@@ -42,35 +42,30 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
 };
 REGISTER(TaskCameraManager);
 
-struct TaskCameraPanelManifest {
-  WIDGET(TriggerListener, skipBtnListener);
-  WIDGET(Rect, conversationToggle);
-  WIDGET(Text, nameLabel);
-  WIDGET(Text, conversation);
-  WIDGET(RenderRotation, uiModel);
-};
-
 // What somebody says there, and the button that ends it. Opened with his config id; 0 is the player himself.
 class TaskCameraPanel : public UIBase {
   OPERATION(ShowConversation);
   OPERATION(HideConversation);
-  TaskCameraPanelManifest ui;
+  FIELD(Ref<TriggerListener>, skipBtnListener);
+  FIELD(Ref<Node>, conversationToggle);
+  FIELD(Ref<Text>, nameLabel);
+  FIELD(Ref<Text>, conversation);
+  FIELD(Ref<RenderRotation>, uiModel);
   Ref<BaseEntity> cacheNpcEnt;
   int cacheTaskID = -1;
   bool isSubmitted = false;
 
   void Init() override {
-    ReadManifest(ui);
-    ui.skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
+    skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
     HideConversation();
   }
   void OnStart() override { ShowConversation(Given<ShowStoryTalk>().npc); }
   void OnClose() override {
     cacheNpcEnt = nullptr;
-    if (ui.uiModel) ui.uiModel->SetRenderObject(nullptr);
+    if (uiModel) uiModel->SetRenderObject(nullptr);
   }
 
-  void HideConversation() { SetActive(ui.conversationToggle, false); }
+  void HideConversation() { SetActive(conversationToggle, false); }
   void ShowConversation(int npc) {
     cacheNpcEnt = EntityManager::FindEntityByConfigID(npc);
     if (!cacheNpcEnt) return;
@@ -78,20 +73,20 @@ class TaskCameraPanel : public UIBase {
     cacheTaskID = NpcTalk::GetTaskIDByCanSubmit(*cacheNpcEnt->netObject, *player);
     isSubmitted = cacheTaskID > 0;
     if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
-    SetText(ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->Get(prop::Name)));
-    SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
+    SetText(nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->Get(prop::Name)));
+    SetText(conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
     ShowModel(npc);
-    SetActive(ui.conversationToggle, true);
+    SetActive(conversationToggle, true);
     NpcTalk::Speak(npc);
   }
   void ShowModel(int npc) {
     const Ref<NetObject> figure = npc ? MakeNpcFigure(npc) : MainPlayer();
-    SetActive(ui.uiModel, bool(figure));
-    if (!figure || !ui.uiModel) return;
+    SetActive(uiModel, bool(figure));
+    if (!figure || !uiModel) return;
     const bool isDressed = npc && figure->ConfigID() == 0;  // like a player
-    ui.uiModel->node->SetLocalScale(Vec3(isDressed ? 1.8f : 1));
-    ui.uiModel->SetRenderObject(isDressed ? RenderTextureManager::RenderPlayerEntity(figure, {0, -1.058f, 6}, {}, false)
-                                          : RenderTextureManager::RenderNpcEntity(figure));
+    uiModel->node->SetLocalScale(Vec3(isDressed ? 1.8f : 1));
+    uiModel->SetRenderObject(isDressed ? RenderTextureManager::RenderPlayerEntity(figure, {0, -1.058f, 6}, {}, false)
+                                       : RenderTextureManager::RenderNpcEntity(figure));
   }
   void OnClickSkipBtn(int, Ref<Node>) {
     const int task = cacheTaskID;

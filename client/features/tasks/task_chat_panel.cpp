@@ -30,10 +30,15 @@ struct TaskChatPanelManifest {
   WIDGET(Text, confirmText);
 };
 
-struct SpeechPlace {
-  FIELD(float, x);
-  FIELD(float, y);
+// A task of a branch, in a list of somebody's.
+struct TaskBranchCellManifest {
+  WIDGET(Rect, select);
+  WIDGET(Text, level);
+  WIDGET(Text, info);
+  WIDGET(Text, state);
 };
+class TaskBranchCell : public CellOf<TaskBranchCellManifest> {};
+REGISTER(TaskBranchCell);
 
 // Somebody and the player speak about a task, in turns, each seen beside his words. A tap goes on, and so does a
 // countdown; after the last word the task is handed in, or begun. Opened with [config id of who speaks, task, 1: goes
@@ -52,9 +57,9 @@ class TaskChatPanel : public UIBase {
   HANDLER(DoubleAward);
   HANDLER(DoAcceptTask);
   // of name, words and figure, while the other speaks, and while the player does
-  FIELD(std::vector<SpeechPlace>, m_TitlePos);
-  FIELD(std::vector<SpeechPlace>, m_TextPos);
-  FIELD(std::vector<SpeechPlace>, m_IconPos);
+  FIELD(std::vector<Vec3>, m_TitlePos);
+  FIELD(std::vector<Vec3>, m_TextPos);
+  FIELD(std::vector<Vec3>, m_IconPos);
 
   static constexpr int m_totalNum = 10, m_mainTime = 5, m_bountTime = 3;  // slots; seconds a line
 
@@ -130,7 +135,7 @@ class TaskChatPanel : public UIBase {
     for (auto& speaker : {m_mRo, m_nRo})
       if (speaker) ++speaker->views;  // who listens stays, and speaks again
   }
-  static void Put(const WidgetOf<Node>& widget, const std::vector<SpeechPlace>& places, bool isMine) {
+  static void Put(const WidgetOf<Node>& widget, const std::vector<Vec3>& places, bool isMine) {
     const size_t side = isMine ? 1 : 0;
     if (Ref<Rect> rect = widget ? widget->Get<Rect>() : nullptr; rect && places.size() > side)
       rect->SetAnchoredPosition({places[side].x, places[side].y});

@@ -38,13 +38,13 @@ class TaskInfoCell : public LoopViewPoolCell {
 REGISTER(TaskInfoCell);
 
 struct TaskMainUIPanelManifest {
-  WIDGET(Text, TaskName);
-  WIDGET(Text, TaskDescribe);
-  WIDGET(Text, TaskTarget);
+  WIDGET(Rect, TaskName);  // these three hold a text each
+  WIDGET(Rect, TaskDescribe);
+  WIDGET(Rect, TaskTarget);
   WIDGET(TriggerListener, TaskGoBtn);
   WIDGET(TriggerListener, TaskAcceptBtn);
   WIDGET(TriggerListener, TaskSubmitBtn);
-  WIDGET(LoopHorizontalScrollView, TaskAward, TaskReceivePrizeItemCell);
+  WIDGET(LoopHorizontalScrollView, TaskAward, TaskMainPrizeItemCell);
   WIDGET(Rect, groups);
   WIDGET(Rect, TaskSelectContent);
   WIDGET(LoopViewPool, TaskTypePool);
@@ -172,10 +172,10 @@ class TaskMainUIPanel : public UIBase {
   void SetRightTaskInfo(int id) {
     const auto task = TaskBook::Find(id);
     const int status = task ? task->Status() : TaskStatus::Warns;
-    SetText(ui.TaskName, task ? NameOf(id) : "");
-    SetText(ui.TaskDescribe, task && task->taskTarget ? TaskTexts::Talk(id) : "");
+    SetText({ui.TaskName->node}, task ? NameOf(id) : "");
+    SetText({ui.TaskDescribe->node}, task && task->taskTarget ? TaskTexts::Talk(id) : "");
     const bool isAccepted = status == TaskStatus::Running || status == TaskStatus::Done;
-    SetText(ui.TaskTarget,
+    SetText({ui.TaskTarget->node},
         !task            ? ""
             : isAccepted ? TaskTexts::Step(*task, "#009100FF")
                          : TaskTexts::ComingStep(id, false, "#009100FF"));

@@ -9,6 +9,23 @@ class TaskSelectPanel : public TabHost {
   PAGE(Hunter, TaskHunterUIPanel);
   PAGE(Spy, SpyTaskPanel);
 
+ public:
+  TaskSelectPanel() { home = "Select"; }
+
+ private:
+  HANDLER(OnClickEvent);  // the way out
+  void OnClickEvent() {
+    FinishPages();
+    Close();
+  }
+
+  void Init() override {
+    TabHost::Init();
+    for (const Page* page : {&Drama, &Hunter, &Spy})
+      for (const bool on : {true, false})
+        SetButton(page->tab, on ? PointerKind::Select : PointerKind::Deselect,
+            {this, [on](int, Ref<Node> tab) { SetActive({tab, "Image"}, on); }});
+  }
   void OnStart() override {
     ShowLocks(uiName);
     const auto [wanted, part] = Given<SeeTasks>();

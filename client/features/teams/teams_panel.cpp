@@ -206,7 +206,7 @@ void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
         Format("{0} Lv.{1}", {Team::Profession(member.profession, member.transferStage), member.level}));
     ShowPortrait(place->ui.photo, member.roleKey);
     SetActive(place->ui.captain, member.role == player_->Get(prop::LeaderID));
-    Team::ShowPlace(place->ui.distance, Team::PlaceOf(member));
+    Team::ShowPlace(place->ui.distance, Team::PlaceOf(member), Team::PlaceOf(member));
     SetActive(place->ui.quit, isSelf);
     SetActive(place->ui.kick, !isSelf && Team::Leads());
   }

@@ -27,7 +27,7 @@ class ChangeStrongPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    list = GetTargetComponent<LoopVerticalScrollView>("verticalView/VerticalScrollView");
+    list = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
     if (ui.bgIma) place = ui.bgIma->node->Position();
     if (list) list->SetHandler({this, &ChangeStrongPanel::ShowWay});
   }

@@ -101,6 +101,7 @@ class CityRoleUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_gather, {this, &CityRoleUIPanel::GatherClick});
     if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
     if (ui.m_modeSelect) modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
     if (ui.m_bufferParent) buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();

@@ -43,9 +43,9 @@ struct TargetInfoPanelManifest {
   WIDGET(LoopVerticalScrollView, playerDamageLVSV, PlayerDamageCell);
   WIDGET(TriggerListener, disPlayBtn);
   WIDGET(TriggerListener, hiddenBtn);
-  WIDGET(Text, selfRank);
-  WIDGET(Text, selfName);
-  WIDGET(Text, selfDamage);
+  WIDGET(Rect, selfRank);  // these three hold a text each
+  WIDGET(Rect, selfName);
+  WIDGET(Rect, selfDamage);
   WIDGET(Rect, rankList);
   WIDGET(Rect, rankParent);
 };
@@ -227,9 +227,9 @@ class TargetInfoPanel : public UIBase {
     SetActive(ui.rankParent, isRanked);
     const std::string own = m_player->Get(prop::Name);
     const int rank = ranking->RankOf(own);
-    SetText(ui.selfName, PlainText(own));
-    SetText(ui.selfRank, rank > 0 ? std::to_string(rank) : "--");
-    SetText(ui.selfDamage,
+    SetText({ui.selfName->node}, PlainText(own));
+    SetText({ui.selfRank->node}, rank > 0 ? std::to_string(rank) : "--");
+    SetText({ui.selfDamage->node},
         rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].damage, 0) : "--");
   }
   void UnfoldRanks(bool isUnfolded) {

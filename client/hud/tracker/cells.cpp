@@ -79,8 +79,9 @@ void CityPanelTaskCell::DropTask() {
 
 void CityPanelTeamCell::Show(const TeamMembers& member) {
   SetText(ui.name, PlainText(member.name));
-  Team::ShowLevel(ui.level, ui.levelIcon, member.level);
-  Team::ShowPlace(ui.distance, Team::PlaceOf(member));
+  Team::ShowLevel(ui.level, ui.levelIcon, member.level, "Lv.{0}");
+  const Team::Place place = Team::PlaceOf(member);  // its colours are in another order than on the team's own screen
+  Team::ShowPlace(ui.distance, place, place == Team::Away ? 2 : place == Team::Elsewhere ? 3 : 1);
 }
 void ShowTeamMark(const Ref<Node>& mark, Team::Place place) {
   SetActive({mark, "show"}, place != Team::Away);

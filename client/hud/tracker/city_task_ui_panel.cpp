@@ -35,7 +35,8 @@ void CityTaskUIPanel::Init() {
 }
 
 void CityTaskUIPanel::OnStart() {
-  SetActive(ui.taskPromit, false);
+  SetActive(taskPromit, false);
+  SetActive(ui.m_taskEffect, OwnTab() != ui.promptTab);
   isFolded_ = false;
   DoTaskTrackerShow();
   Show(SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene() ? Page::Boss

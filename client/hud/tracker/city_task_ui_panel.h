@@ -7,17 +7,13 @@
 #include "ui/panel.h"
 
 struct CityTaskUIPanelManifest {
-  WIDGET(Rect, m_taskTracker);
+  WIDGET(Rect, m_taskTracker);  // with "taskView", the list, and "progress", the chain of rings
   WIDGET(LoopVerticalScrollView, m_taskTrackerLVSV, CityPanelTaskCell);
-  WIDGET(Rect, taskView, "m_taskTracker/taskView");
   WIDGET(Rect, m_taskEffect);
   WIDGET(Rect, robEffect);
   WIDGET(Rect, escortEffect);
-  WIDGET(Rect, progress);             // of the chain of rings,
-  WIDGET(Rect, taskCJGFlyingTarget);  // and the stars "stars0" to "stars4"
-  WIDGET(Rect, xuyu);            // never shown here
-  WIDGET(Rect, taskPromit);      // a hint at one of the tasks
-  WIDGET(Text, taskPromitText);
+  WIDGET(Rect, taskCJGFlyingTarget);
+  WIDGET(Rect, xuyu);  // never shown here
 
   WIDGET(TriggerListener, taskTab);
   WIDGET(TriggerListener, teamTab);
@@ -27,7 +23,6 @@ struct CityTaskUIPanelManifest {
   WIDGET(Rect, teamSelect);
   WIDGET(Rect, bossSelect);
   WIDGET(Rect, promptSelect);
-  WIDGET(Rect, prompt_bg);
   WIDGET(TriggerListener, m_taskTrackerHide);
   WIDGET(TriggerListener, m_taskTrackerShow);
 
@@ -64,6 +59,8 @@ class CityTaskUIPanel : public UIBase {
   HANDLER(DoTaskTrackerShow);
   HANDLER(ClickBossCell);
   HANDLER(OnBossExitClick);
+  FIELD(Ref<Node>, taskPromit);     // a hint at one of the tasks
+  FIELD(Ref<Node>, taskPromitText);
   OPERATION(ExecuteTaskTraceTalk);  // a task
   OPERATION(BeginTask);             // the same by a tap
   OPERATION(OnMarryPreBtnClick);    // the main task goes on after a photo

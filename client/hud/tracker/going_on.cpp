@@ -193,21 +193,21 @@ void CityTaskUIPanel::ShowTaskPromitHint(const std::string& text, int task) {
   if (task == curSelectTaskID || flow.isStopPromit || m_player->Get(prop::Level) >= experienced) return;
   hasPromit = true;
   flow.promitTaskID = task;
-  SetText(ui.taskPromitText, text);
+  SetText(taskPromitText, text);
   PlaceHint();
 }
 void CityTaskUIPanel::HideHint() {
   hasPromit = false;
-  SetActive(ui.taskPromit, false);
+  SetActive(taskPromit, false);
 }
 void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever that is
   const int task = hasPromit ? TaskFlow::State().promitTaskID : 0;
   Ref<Node> row =
       task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
-  SetActive(ui.taskPromit, bool(row));
-  if (!row || !ui.taskPromit) return;
-  const Vec3 place = ui.taskPromit->node->Position();
-  ui.taskPromit->node->SetPosition({place.x, row->Position().y, place.z});
+  SetActive(taskPromit, bool(row));
+  if (!row || !taskPromit) return;
+  const Vec3 place = taskPromit->Position();
+  taskPromit->SetPosition({place.x, row->Position().y, place.z});
 }
 
 // ---- what happens elsewhere
@@ -284,7 +284,7 @@ void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
   if (scene && scene->NextLockTask == id) OpenPanel(ShowNewLand{.task = id});
-  PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
+  PlayUIEffect(7000005, GetTargetNode("list_panel/taskEffect"), SortTypeEnum::FRONT, true);
   if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty()) OpenPanel(BeginChapter{.task = id});
 }
 void CityTaskUIPanel::AskForWay(const StoryWays& ways) {

@@ -22,7 +22,7 @@ void CityTaskUIPanel::InitRings() {
   ShowStars(false);
 }
 Ref<Node> CityTaskUIPanel::Star(int index) const {
-  return ui.taskCJGFlyingTarget ? ui.taskCJGFlyingTarget->node->FindBelow("stars" + std::to_string(index)) : nullptr;
+  return GetTargetNode("list_panel/progress/flying/stars" + std::to_string(index));
 }
 void CityTaskUIPanel::ShowStars(bool on) {
   SetActive(ui.taskCJGFlyingTarget, on);
@@ -43,13 +43,14 @@ void CityTaskUIPanel::OnRingCtl(
 
 // It is filled, and stays hidden until the screen has a place for it.
 void CityTaskUIPanel::InitCJGTrace() {
-  SetActive(ui.progress, false);
+  const Ref<Node> block = ui.m_taskTracker->node->Find("progress");
+  SetActive(block, false);
   m_taskCJGID = 0;
   if (WonRings::Of(m_player).Count() >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount()) return;
   const RingProgress his = RingProgress::Of(m_player)[0];
   m_taskCJGID = his.ring;
   auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID);
-  if (!ring || !ui.progress) return;
+  if (!ring || !block) return;
   auto event = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(ring->NeedEventID);
   if (!event) return LogError(Format("没有找到法宝配置--------------->ID = {0}", {ring->NeedEventID}));
   const int profession = m_player->Get(prop::Prof);
@@ -57,7 +58,6 @@ void CityTaskUIPanel::InitCJGTrace() {
   Ref<RuleCfg> skill = thing ? FindRule(ParseInt(thing->CustomArgs)) : nullptr;
   if (!skill) return;
   const float share = his.Share();
-  const Ref<Node> block(ui.progress->node);
   SetPhoto({block, "photo/icon"}, skill->SkillIcon);
   SetText({block, "headline"}, GetLanguageText(ring->TitleContent + "_" + std::to_string(profession)));
   SetSlider({block, "Slider"}, share);

@@ -26,8 +26,8 @@ void CityTaskUIPanel::Show(Page page) {
     SetActive(entry.mark, entry.page == page);
   }
   auto isShown = [&](Page wanted) { return !isFolded_ && page == wanted; };
-  SetActive(ui.taskView, isShown(Page::Task));
-  SetActive(ui.prompt_bg, isShown(Page::Prompt));
+  SetActive({ui.m_taskTracker->node, "taskView"}, isShown(Page::Task));
+  SetActive({ui.promptTab->node, "prompt_bg"}, isShown(Page::Prompt));
   SetActive(ui.bossView, isShown(Page::Boss));
   SetActive(ui.bossExitBtn, isShown(Page::Boss));
   SetActive(ui.m_teamView, isShown(Page::Team));

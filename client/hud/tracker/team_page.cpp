@@ -41,8 +41,9 @@ void CityTaskUIPanel::ShowTeamCount() {
   const int count = Team::Count();
   if (count == 0)  // the rows are hidden, so none of them puts its mark out
     for (int index = 0; index < shownMembers; ++index) ShowTeamMark(Marker(index), Team::Away);
-  for (const Ref<TriggerListener>& tab : {ui.taskTab, ui.teamTab})
-    SetText({tab->node, "num"}, count > 0 ? "X" + std::to_string(count) : "");
+  const std::string number = count > 0 ? "X" + std::to_string(count) : "";
+  SetText({ui.taskTab->node, "Text/num"}, number);
+  SetText({ui.teamTab->node, "Text (1)/num"}, number);
   SetActive(ui.m_createTeamBtn, count == 0);
   for (const WidgetOf<Node>& part :
       {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)})

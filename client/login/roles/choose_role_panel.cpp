@@ -18,7 +18,6 @@
 
 struct ChooseRolePanelManifest : StyleIntroduction {
   WIDGET(RotationComponent, rotation);
-  WIDGET(Rect, crateRoleBtn);
 };
 
 class ChooseRolePanel : public UIBase {
@@ -29,6 +28,7 @@ class ChooseRolePanel : public UIBase {
   // of RoleInfo::RoleParams
   enum Param { Level = 1, RoleKey = 3, Body = 4, Weapon = 5, Wing = 6, Style = 7, Head = 10 };
 
+  FIELD(Ref<Node>, crateRoleBtn);  // for a new one
   ChooseRolePanelManifest ui;
   std::vector<Ref<Node>> m_role_trans;  // the four places
   std::vector<RoleInfo> m_roles;        // kept for an opening without a list
@@ -43,7 +43,7 @@ class ChooseRolePanel : public UIBase {
   void OnStart() override {
     if (const auto roles = Given<SeeRoles>().roles.As<RoleList>()) m_roles = roles->value;
     if (!m_roles.empty()) SetRoles();
-    SetActive(ui.crateRoleBtn, true);
+    SetActive(crateRoleBtn, true);
     if (Ref<Camera> camera = Camera::Main()) {
       camera->node->SetPosition(chooseCameraPos);
       camera->node->LookAt(lookCameraPos);

@@ -36,7 +36,7 @@ void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
   SetText(ui.number, count);
   SetPhoto(ui.frame, look.color < 0 ? "quality_frame" : Format("quality_{0}", {look.color}));
   SetPhoto(ui.bg, look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
-  SetEquipRankNum(ui.rankLevel, look.rank, look.thing);
+  if (ui.rankLevel) SetEquipRankNum({ui.rankLevel->node}, look.rank, look.thing);
 }
 
 bool TaskPrizeList::Show(const Ref<LoopScrollView>& list, int task, std::string_view kind) {

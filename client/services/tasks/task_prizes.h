@@ -26,7 +26,7 @@ struct TaskReceivePrizeItemCellManifest {
   WIDGET(Text, number, "num");
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
-  WIDGET(Text, rankLevel, "JieNum");
+  WIDGET(Rect, rankLevel, "JieNum");  // holds a text
 };
 class TaskReceivePrizeItemCell : public LoopViewPoolCell {
  public:

@@ -43,6 +43,10 @@ void TabHost::Init() {
     ++place;
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
     if (!page->tab && child) page->tab = child->Get<TriggerListener>();
+    if (const Ref<Node> named = page->tab || !home ? nullptr : GetTargetNode(Format("{0}/{1}", {home, page->name_}))) {
+      page->tab = TriggerListener::Get(named);
+      SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
+    }
     if (!page->tab) continue;
     for (const std::string& panel : page->panels) page->tab->triggerArg.emplace_back(panel);
     page->tab->AddListener(PointerKind::Select, {this, [this, page](int, Ref<Node>) {
@@ -117,6 +121,9 @@ void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
     wish_ = QuickVarList::Get();
     wish_->AddVarlist(args);
   }
+  for (const Page* other : pages_)  // a group does it by itself
+    if (other != page && other->tab && other->tab->Selected() && !other->tab->triggerListenerGroup)
+      other->tab->DoDeselect();
   page->tab->DoSelect();
   if (Ref<QuickVarList> used = std::exchange(wish_, nullptr)) used->Dispose();
 }

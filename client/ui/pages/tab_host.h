@@ -70,6 +70,7 @@ class TabHost : public UIBase {
   bool opensAny = false;  // opened with a name that no tab has, it shows that panel as a page; else none
   bool takesOneName = false;  // opened with more than a name, it begins with the first tab
   Ref<Node> row;  // where tabs are that have no names, when the sheet sets it as a field; known before Init
+  const char* home = nullptr;  // the node that the tabs stand in by their names, in sheets that list no widgets
   bool handsOn = false;  // opened with a name and one value more, it hands that to the page
 
   void Init() override;

@@ -53,29 +53,25 @@ class TaskSlide : public Component, public PointerReceiver {
 };
 REGISTER(TaskSlide);
 
-struct TaskGamePanelManifest {
-  WIDGET(TaskSlide, dial);
-  WIDGET(Text, time);
-  WIDGET(Rect, efc_tra);
-  WIDGET(Rect, hand);
-};
-
 // A wheel is to be turned home.
 class TaskGamePanel : public TaskGame {
   HANDLER(CloseBtn);
   FIELD(int, AutoCloseTimer, 5);
   FIELD(float, waitTime, 2.0f);
-  TaskGamePanelManifest ui;
+  FIELD(Ref<Text>, time);
+  FIELD(Ref<Node>, efc_tra);
+  FIELD(Ref<Node>, hand);
+  Ref<TaskSlide> dial;
 
   void Init() override {
-    ReadManifest(ui);
-    ui.dial->onTouch = {this, [this] { Touched(); }};
-    ui.dial->onFinish = {this, [this] { Finish(); }};
+    dial = node->GetBelow<TaskSlide>();
+    dial->onTouch = {this, [this] { Touched(); }};
+    dial->onFinish = {this, [this] { Finish(); }};
   }
   Times GetTimes() const override { return {AutoCloseTimer, waitTime}; }
-  Parts GetParts() override { return {ui.time, ui.efc_tra, ui.hand}; }
-  void Reset() override { ui.dial->ResetDial(); }
-  void Solve() override { ui.dial->Home(); }
+  Parts GetParts() override { return {time, efc_tra, hand}; }
+  void Reset() override { dial->ResetDial(); }
+  void Solve() override { dial->Home(); }
   void CloseBtn() { Leave(); }
 };
 REGISTER_AS(TaskGamePanel, "TaskGamesPanel");

@@ -87,32 +87,28 @@ class UIEraserTexture : public Component, public PointerReceiver {
 };
 REGISTER(UIEraserTexture);
 
-struct TaskGameTextPanelManifest {
-  WIDGET(UIEraserTexture, cover);
-  WIDGET(Text, time);
-  WIDGET(Rect, efc_tra);
-  WIDGET(Rect, hand);
-};
-
 // Something lies under a cover, which is to be rubbed away.
 class TaskGameTextPanel : public TaskGame {
   HANDLER(close_click);
   FIELD(int, autoCloseTime, 5);
   FIELD(float, WaitTime, 2.0f);
-  TaskGameTextPanelManifest ui;
+  FIELD(Ref<Text>, time);
+  FIELD(Ref<Node>, efc_tra);
+  FIELD(Ref<Node>, hand);
+  Ref<UIEraserTexture> cover;
 
   void OnStart() override {
     if (Data().Count() == 2) TaskGame::OnStart();
   }
   void Init() override {
-    ReadManifest(ui);
-    ui.cover->onTouch = {this, [this] { Touched(); }};
-    ui.cover->OnEndDraw = {this, [this] { Finish(); }};
+    cover = node->GetBelow<UIEraserTexture>();
+    cover->onTouch = {this, [this] { Touched(); }};
+    cover->OnEndDraw = {this, [this] { Finish(); }};
   }
   Times GetTimes() const override { return {autoCloseTime, WaitTime}; }
-  Parts GetParts() override { return {ui.time, ui.efc_tra, ui.hand}; }
-  void Reset() override { ui.cover->ResetCover(); }
-  void Solve() override { ui.cover->AutoFinish(); }
+  Parts GetParts() override { return {time, efc_tra, hand}; }
+  void Reset() override { cover->ResetCover(); }
+  void Solve() override { cover->AutoFinish(); }
   void close_click() { Leave(); }
 };
 REGISTER_AS(TaskGameTextPanel, "TaskGamesTextPanel");

@@ -15,7 +15,7 @@ REGISTER(Slide);
 struct TaskThirdGameManifes {
   WIDGET(Rect, games);  // the dots "bot1" to "bot4", the lines "line1" to "line3" between them
   WIDGET(Rect, bot1);
-  WIDGET(Slide, image);
+  WIDGET(Rect, image);  // where the finger draws
   WIDGET(Rect, anim);   // shows how, until the line begins
   WIDGET(Rect, hand);
   WIDGET(Text, text);
@@ -35,7 +35,7 @@ class TaskThirdGamesPanel : public TaskGame {
 
   void Init() override {
     ReadManifest(ui);
-    ui.image->onMove = {this, &TaskThirdGamesPanel::OnMove};
+    ui.image->node->GetOrAdd<Slide>()->onMove = {this, &TaskThirdGamesPanel::OnMove};
   }
   Times GetTimes() const override { return {autoCloseTime, waittime}; }
   Parts GetParts() override { return {ui.text, ui.efc_tra, ui.hand}; }

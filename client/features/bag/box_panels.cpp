@@ -51,7 +51,7 @@ class BoxOpenUIPanel : public UIBase {
     const DropItem& item = m_dropItems.at(size_t(index));
     cell->Reset();
     SetDropItem(cell, item.ItemID);
-    SetText({cell->node, "num"}, item.Count > 1 ? std::to_string(item.Count) : "");
+    cell.As<BossHomeDropCell>()->SetItemValue(item.Count > 1 ? std::to_string(item.Count) : "");
   }
   void Show(const std::string& things, bool isBox, bool isDraw) {
     m_dropItems.clear();

@@ -10,17 +10,7 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-struct PrizeCountManifest {
-  WIDGET(Text, count);
-};
-class PersonalSettlementPanelCell : public BossHomeDropCell {
- public:
-  PrizeCountManifest prize;
-  void Init() override {
-    BossHomeDropCell::Init();
-    ReadManifest(prize);
-  }
-};
+class PersonalSettlementPanelCell : public BossHomeDropCell {};
 REGISTER(PersonalSettlementPanelCell);
 
 struct PersonalSettlementPanelManifest {
@@ -64,7 +54,7 @@ class PersonalSettlementPanel : public UIBase {
     const DropItem& prize = dropItems.at(size_t(index));
     cell->Reset();
     cell->node->name = std::to_string(prize.ItemID);
-    SetText(cell.As<PersonalSettlementPanelCell>()->prize.count, prize.Count);
+    cell.As<PersonalSettlementPanelCell>()->SetItemValue(std::to_string(prize.Count));
     SetActive(cell, prize.Prof == 0 || prize.Prof == MainPlayer()->Get(prop::Prof));
     SetDropItem(cell, prize.ItemID);
   }

@@ -18,7 +18,7 @@ void BossHomeDropCell::Reset() {
   ShowDropStars(ui.starGo, 0);
   SetPhoto(ui.frame, "quality_frame");
 }
-void BossHomeDropCell::DoShowInfoPanel(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
+void BossHomeDropCell::ClickIcon(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
 
 void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   const Ref<BossHomeDropCell> drop = cell.As<BossHomeDropCell>();

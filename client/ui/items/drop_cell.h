@@ -9,6 +9,7 @@ struct BossHomeDropCellManifest {
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
   WIDGET(Rect, starGo);  // "star1" to "star5"
+  WIDGET(Text, count);
   WIDGET(Text, rankLevel);
 };
 
@@ -20,11 +21,12 @@ class BossHomeDropCell : public CellOf<BossHomeDropCellManifest> {
  public:
   int item_id = 0;
   void SetItemID(int item) { item_id = item; }
+  void SetItemValue(const std::string& count) { SetText(ui.count, count); }
   void Reset() override;
 
  private:
-  HANDLER(DoShowInfoPanel);
-  void DoShowInfoPanel(int, Ref<Node>);
+  HANDLER(ClickIcon);
+  void ClickIcon(int, Ref<Node>);
 };
 
 // By its number; below 1 it is a currency, and one that no table has leaves the cell as it is.

@@ -19,22 +19,41 @@ struct CastingSoulPropCellManifest {
 class CastingSoulPropCell : public CellOf<CastingSoulPropCellManifest> {};
 REGISTER(CastingSoulPropCell);
 
+struct CastingSoulEquipCellManifest {
+  WIDGET(SImage, equip_icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Text, JieNum);
+  WIDGET(Text, name);
+  WIDGET(Text, level);  // its stage
+};
+class CastingSoulEquipCell : public CellOf<CastingSoulEquipCellManifest> {
+ public:
+  FIELD(Ref<TriggerListener>, selectBtn);
+};
+REGISTER(CastingSoulEquipCell);
+
 struct CastingSoulPanelManifest {
+  WIDGET(LoopVerticalScrollView, pieces, CastingSoulEquipCell);
   WIDGET(Text, m_name);       // of the stage
   WIDGET(Slider, m_slider);
   WIDGET(Rect, m_level);      // "num", and after the next cast "add_num"
   WIDGET(Rect, m_prop);
-  WIDGET(Text, m_consume);
+  WIDGET(Rect, m_consume);    // "num"
   WIDGET(Text, m_decribe);
   WIDGET(Text, m_currency);
   WIDGET(LoopVerticalScrollView, m_props, CastingSoulPropCell);
   WIDGET(Rect, effect);
   WIDGET(TriggerListener, m_castingSoulBtn);
+  WIDGET(TriggerListener, m_trainingBtn);
   WIDGET(TriggerListener, m_helpBtn);
 };
 
 // Soul casting: each cast raises a piece by a level for breath of battle. Floors of the tower open the stages.
 class CastingSoulPanel : public ForgePage {
+  HANDLER(OnCellClick);
+  HANDLER(OnCellIconClick);
   HANDLER(OnCoinIconClick);
   CastingSoulPanelManifest ui;
   std::vector<int64_t> m_PropList;
@@ -44,9 +63,12 @@ class CastingSoulPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
+    UseList(ui.pieces);
+    TellOnClick();
     ExplainOnClick(ui.m_helpBtn, "text_inspring_tips");
     ui.m_props->SetHandler({this, &CastingSoulPanel::ShowProperty});
     SetBtnClick(ui.m_castingSoulBtn, {this, &CastingSoulPanel::OnCastingSoulBtnClick});
+    SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) { OpenPanel("SoulCultivatePanel"); }});
   }
   void Register() override {
     ForgePage::Register();
@@ -96,9 +118,17 @@ class CastingSoulPanel : public ForgePage {
 
   // ---- shown
 
-  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    if (const Cast cast = CastOf(piece)) SetText(cell.ui.note, StageName(cast));
+  void ShowCell(const Ref<LoopViewPoolCell>& view, const WornPiece& piece) override {
+    auto cell = view.As<CastingSoulEquipCell>();
+    auto& its = cell->ui;
+    ShowLookOf(piece, {its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star});
+    SetText(its.name, Colored(piece.Name(), piece.Color()));
+    const Cast cast = CastOf(piece);
+    SetText(its.level, cast ? StageName(cast) : "");
+    Mark(cell->selectBtn, piece);
   }
+  void OnCellClick(int, Ref<Node> cell) { ChooseCell(cell); }
+  void OnCellIconClick(int, Ref<Node> picture) { TellOf(picture); }
   void ShowPiece(const WornPiece* piece) override {
     const int64_t has = player->Get(prop::SprintCoin);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(has));
@@ -107,7 +137,8 @@ class CastingSoulPanel : public ForgePage {
     m_PropList.clear();
     if (cast) ShowCast(*piece, cast, has);
     else {
-      for (auto& text : {ui.m_name, ui.m_decribe, ui.m_consume}) SetText(text, "");
+      for (const Ref<Text>& text : {ui.m_name, ui.m_decribe}) SetText(text, "");
+      SetText({ui.m_consume->node, "num"}, "");
       for (auto& line : {ui.m_level, ui.m_prop}) ShowRise(line, "", "", false);
       SetSlider(ui.m_slider, 0);
     }
@@ -132,8 +163,8 @@ class CastingSoulPanel : public ForgePage {
     SetText(ui.m_name, StageName(cast));
     SetSlider(ui.m_slider, most > 0 ? float(level) / float(most) : 0);
     SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left});
-    if (has < cast.Cost()) SetTextForColor(ui.m_consume, cast.Cost(), 5);
-    else SetText(ui.m_consume, cast.Cost());
+    if (has < cast.Cost()) SetTextForColor({ui.m_consume->node, "num"}, cast.Cost(), 5);
+    else SetText({ui.m_consume->node, "num"}, cast.Cost());
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
     ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
 

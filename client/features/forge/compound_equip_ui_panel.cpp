@@ -1,22 +1,15 @@
 #include "features/forge/recipe_page.h"
+#include "kits/shop/text_and_photo_cell.h"
 #include "net/network_manager.h"
 #include "things/things.h"
 #include "ui/dialogs/text_panels.h"
-
-struct CompoundEquipPartCellManifest {
-  WIDGET(TriggerListener, select);
-  WIDGET(SImage, photo);
-  WIDGET(Text, name);
-};
-class CompoundEquipPartCell : public CellOf<CompoundEquipPartCellManifest> {};
-REGISTER(CompoundEquipPartCell);
 
 struct CompoundEquipUIPanelManifest {
   WIDGET(Rect, choose);  // instead of the recipe
   WIDGET(Rect, recipe);
   WIDGET(Rect, partArea);
   WIDGET(Rect, prompt);  // instead of the parts
-  WIDGET(LoopHorizontalScrollView, parts, CompoundEquipPartCell);
+  WIDGET(LoopVerticalScrollView, parts, ExchangesTextAndPhotoCell);
   WIDGET(TriggerListener, m_helpBtn);
 };
 
@@ -26,6 +19,7 @@ class CompoundEquipUIPanel : public RecipeTree {
   CompoundEquipUIPanel() : RecipeTree(VIEW_ID_EQUIP_BAG) {}
 
  private:
+  HANDLER(ChoosePart);
   CompoundEquipUIPanelManifest ui;
   int SelectEquipPart = CompoundEquipPartNone;
 
@@ -78,15 +72,15 @@ class CompoundEquipUIPanel : public RecipeTree {
     if (shown) ui.parts->Resume(count);
   }
   void ShowPart(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<CompoundEquipPartCell>()->ui;
+    auto& its = cell.As<ExchangesTextAndPhotoCell>()->ui;
     auto row = PartAt(index + 1);
     SetPhoto(its.photo, row->Photo);
     SetText(its.name, GetLanguageText(row->TypeName));
-    its.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
-      if (!Chosen()) return;
-      SelectEquipPart = index + 1;
-      ShowRecipe();
-    }});
+  }
+  void ChoosePart(int, Ref<Node> cell) {
+    if (!Chosen()) return;
+    SelectEquipPart = ui.parts->GetIndex(cell) + 1;
+    ShowRecipe();
   }
 
   void ShowRecipe() override {

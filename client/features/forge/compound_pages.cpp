@@ -8,10 +8,16 @@
 
 struct CompoundAdmissionCellManifest {
   WIDGET(Text, text);
-  WIDGET(Rect, chosen);
+  WIDGET(Text, selectText);  // the same while it is the chosen one
 };
 class CompoundAdmissionCell : public CellOf<CompoundAdmissionCellManifest> {};
 REGISTER(CompoundAdmissionCell);
+
+struct CompoundTicketsCellManifest {
+  WIDGET(Text, text);
+};
+class CompoundTicketsCell : public CellOf<CompoundTicketsCellManifest> {};  // lasting
+REGISTER(CompoundTicketsCell);
 
 struct CompoundAdmissionUIPanelManifest {
   WIDGET(LoopVerticalScrollView, tree, CompoundAdmissionCell);
@@ -37,8 +43,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
     ReadManifest(ui);
     ui.tree->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       auto& row = cell.As<CompoundAdmissionCell>()->ui;
-      SetText(row.text, GetLanguageText(table->GetValue(index)->FunctionName));
-      SetActive(row.chosen, index == CurrentIndex);
+      for (auto& text : {row.text, row.selectText})
+        SetText(text, GetLanguageText(table->GetValue(index)->FunctionName));
+      const auto button = TriggerListener::Get(cell->node);
+      index == CurrentIndex ? button->DoSelectDontExcute() : button->DoDeselect();
     }});
     SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
       if (makes.Turn(!makes.isOn)) MakeOne();

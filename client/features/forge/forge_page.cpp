@@ -5,20 +5,21 @@
 #include "ui/items/tips_util.h"
 #include "ui/red_points/red_points.h"
 
-REGISTER(WornPieceCell);
-
-std::string ForgePage::NameAndLevel(const WornPiece& piece) {
-  const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
-  return level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name();
-}
-
 void ForgePage::Init() {
-  ReadManifest(page_);
+  ReadManifest(preview_);
   FollowRedPoints(node);
   wornView_ = New<ViewChanges>(VIEW_ID_EQUIP);
   boxView_ = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
-  worn_.Use(page_.pieces, {this, &ForgePage::ShowCell}, {this, &ForgePage::ShowChosen});
-  SetBtnClick(page_.equip_preview, {this, &ForgePage::OnClickPreview});
+}
+void ForgePage::UseList(const Ref<LoopScrollView>& list) {
+  list_ = list;
+  worn_.Use(list,
+      {this,
+          [this](Ref<LoopViewPoolCell> cell, const WornPiece& piece) {
+    ShowCell(cell, piece);
+    ShowRedPoint(cell, piece.thing->ConfigID());
+  }},
+      {this, &ForgePage::ShowChosen});
 }
 void ForgePage::OnStart() { worn_.Open(FindPieces()); }
 void ForgePage::Register() {
@@ -39,34 +40,32 @@ void ForgePage::OnLateUpdate() {
 void ForgePage::Show() { worn_.Show(FindPieces()); }
 void ForgePage::ShowChosen() {
   const WornPiece* piece = Chosen();
-  SetActive(page_.equip_preview->node->Parent(), piece);
-  if (piece && piece->isBox) ShowItem(page_.equip_preview, LookOf(*piece), "");
-  else ShowItem(page_.equip_preview, piece ? piece->thing : nullptr);
-  SetText(page_.equip_name, piece ? Colored(NameOf(*piece), piece->Color()) : "");
-  if (piece) GameItemUtil::SetPanelAllRedPoint(node, piece->thing->ConfigID());
+  const SlotParts parts{preview_.m_icon, preview_.m_bg, preview_.m_frame, {}, preview_.m_rank, preview_.m_star};
+  if (piece) {
+    ShowLookOf(*piece, parts);
+    GameItemUtil::SetPanelAllRedPoint(node, piece->thing->ConfigID());
+  } else {
+    ShowParts(parts, {});
+  }
   ShowPiece(piece);
 }
-void ForgePage::Choose(size_t index) {
-  OnChoose();
-  worn_.ChooseAt(int(index));
+void ForgePage::ShowLookOf(const WornPiece& piece, const SlotParts& parts) { ShowParts(parts, piece.Look()); }
+void ForgePage::Mark(const Ref<TriggerListener>& button, const WornPiece& piece) const {
+  if (button) worn_.IsChosen(piece) ? button->DoSelectDontExcute() : button->DoDeselect();
 }
-void ForgePage::OnClickPiece(int, Ref<Node> button) { Choose(size_t(page_.pieces->GetIndex(button))); }
 
-void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
-  auto cell = view.As<WornPieceCell>();
-  if (piece.isBox) {
-    ShowItem(cell->ui.slot, LookOf(piece), "");
-  } else {
-    ShowItem(cell->ui.slot, piece.thing);
-  }
-  SetText(cell->ui.name, Colored(NameOf(piece), piece.Color()));
-  SetText(cell->ui.note, "");
-  SetActive(cell->ui.pips, false);
-  SetActive(cell->ui.mark, false);
-  Describe(piece, *cell);
-  ShowRedPoint(view, piece.thing->ConfigID());
-  cell->ui.select->AddEventListener(PointerKind::Click, {this, &ForgePage::OnClickPiece});
+void ForgePage::ChooseCell(const Ref<Node>& button) {
+  OnChoose();
+  worn_.Choose(button);
 }
-void ForgePage::ShowTips(const WornPiece& piece) {
-  if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing);
+void ForgePage::TellOf(const Ref<Node>& button) const {
+  const int index = list_->GetIndex(button);
+  if (index >= 0 && !Pieces()[size_t(index)].isBox) TipsUtil::OnlyShowTipsByNetObj(Pieces()[size_t(index)].thing);
+}
+void ForgePage::TellOfChosen() const {
+  if (Chosen() && !Chosen()->isBox) TipsUtil::OnlyShowTipsByNetObj(Chosen()->thing);
+}
+void ForgePage::TellOnClick() {
+  if (preview_.m_icon)
+    SetBtnClick(Ref<Node>(preview_.m_icon->node), {this, [this](int, Ref<Node>) { TellOfChosen(); }});
 }

@@ -4,42 +4,76 @@
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/tree_lines.h"
 
 REGISTER(CompoundItemCell);
+REGISTER(CompoundEquipItemCell);
 REGISTER(CompoundGemCell);
 REGISTER(CompoundQMSHTCell);
 
 // ---- a thing
 
+void CompoundItemCell::Init() {
+  constexpr int arrived = 8000011;
+  if (ui.tween)
+    ui.tween->finished.AddOnce({this, [this] { PlayUIEffect(arrived, effect, SortTypeEnum::FRONT, true); }});
+}
+void CompoundItemCell::SetEffect() {
+  constexpr int begins = 8000002;
+  if (effect) effect->SetLocalPosition({});
+  PlayUIEffect(begins, effect, SortTypeEnum::FRONT, true);
+  if (ui.tween) ui.tween->Play();
+}
+
 void CompoundItemCell::SetItemLock(bool isLocked) {
   SetActive(ui.lock, isLocked);
   SetActive(ui.item, !isLocked);
-  SetNumber("");
+  SetNumberActivie(false);
   thing_ = 0;
 }
 void CompoundItemCell::SetItemDes(int thing) {
   thing_ = thing;
   const ItemLook look = FindLook(thing);
-  const std::string quality = std::to_string(std::max(0, look.color));
   SetPhoto(ui.icon, GameItemUtil::GetItemPhoto(thing));
-  SetPhoto(ui.frame, "quality_" + quality);
-  SetPhoto(ui.bg, "quality_bg_" + quality);
+  ShowQuality(ui.bg, ui.frame, std::max(0, look.color));
   SetText(ui.name, GameItemUtil::GetItemName(thing));
-  const auto stars = ui.star->node->Children();
-  for (size_t i = 0; i < stars.size(); ++i) SetActive(stars[i], int(i) < look.star);
+  if (ui.star)
+    for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
   SetEquipRankNum(ui.rank, look.rank);
-  SetText(ui.level, "");
+  SetActive(ui.level, false);
+}
+void CompoundItemCell::SetNumber(const std::string& text) {
+  SetText(ui.count, text);
+  SetNumberActivie(true);
+}
+void CompoundItemCell::SetLevel(int level) {
+  SetText(ui.level, Format("lv.{0}", {level}));
+  SetActive(ui.level, true);
 }
 void CompoundItemCell::EquipItemClick(int, Ref<Node>) {
   if (thing_ > 0) TipsUtil::OnlyShowTipsByID(thing_);
 }
-void CompoundItemCell::ShowProperty(const Ref<Text>& text, int packed) {
+void CompoundItemCell::ShowProperty(const char* path, int packed) {
   if (packed > 0)
-    SetText(text,
+    SetText({node, path},
         Format("{0}:{1}",
             {GameItemUtil::GetPropertyLanguage(packed).value_or(""), GameItemUtil::GetProStr(int64_t(packed))}));
+}
+
+void CompoundEquipItemCell::SetItemLock(bool isLocked) {
+  CompoundItemCell::SetItemLock(isLocked);
+  SetActive(selectMark, false);
+}
+void CompoundEquipItemCell::SetSelectNetObject(const Ref<NetObject>& piece) {
+  SetItemLock(false);
+  SetItemDes(piece->ConfigID());
+}
+void CompoundEquipItemCell::SetSelectEquip() {
+  SetActive(ui.lock, false);
+  SetActive(ui.item, false);
+  SetActive(selectMark, true);
 }
 
 // ---- any page

@@ -2,6 +2,7 @@
 #include "records/recipes.h"
 #include "tables/recipes.h"
 #include "things/compound_utils.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 
 struct CompoundItemCellManifest {
@@ -15,26 +16,40 @@ struct CompoundItemCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, count);
   WIDGET(Text, level);
-  WIDGET(Text, property1);
-  WIDGET(Text, property2);
+  WIDGET(SimpleTween, tween);
 };
 
 // What goes into something, or comes of it; a lock where there is nothing.
 class CompoundItemCell : public CellOf<CompoundItemCellManifest> {
  public:
-  void SetItemLock(bool isLocked);
+  FIELD(Ref<Node>, effect);  // where it shines
+
+  virtual void SetItemLock(bool isLocked);
   void SetItemDes(int thing);
   void SetIcon(const std::string& sprite) { SetPhoto(ui.icon, sprite); }
-  void SetNumber(const std::string& text) { SetText(ui.count, text); }  // none: "" as well as a lock
-  void SetLevel(int level) { SetText(ui.level, Format("lv.{0}", {level})); }
-  void SetProp1(int packed) { ShowProperty(ui.property1, packed); }
-  void SetProp2(int packed) { ShowProperty(ui.property2, packed); }
+  void SetNumber(const std::string& text);
+  void SetNumberActivie(bool isShown) { SetActive(ui.count, isShown); }
+  void SetLevel(int level);
+  void SetProp1(int packed) { ShowProperty("equip/property1", packed); }
+  void SetProp2(int packed) { ShowProperty("equip/property2", packed); }
+  void SetEffect();  // lasting
 
  private:
   HANDLER(EquipItemClick);
   void EquipItemClick(int, Ref<Node>);
-  static void ShowProperty(const Ref<Text>& text, int packed);
+  void Init() override;
+  void ShowProperty(const char* path, int packed);
   int thing_ = 0;
+};
+
+// The same for a piece to wear, with its stars and its rank.
+class CompoundEquipItemCell : public CompoundItemCell {
+ public:
+  FIELD(Ref<Node>, selectMark);  // instead of a piece: one is to be chosen
+
+  void SetItemLock(bool isLocked) override;
+  void SetSelectNetObject(const Ref<NetObject>& piece);  // lasting
+  void SetSelectEquip();  // lasting
 };
 
 struct RecipePageManifest {

@@ -7,8 +7,22 @@
 #include "tables/property_texts.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+
+struct ShopisticaCellManifest {
+  WIDGET(SImage, m_icon);
+  WIDGET(SImage, m_frame);
+  WIDGET(SImage, m_bg);
+  WIDGET(Text, m_equipName);
+  WIDGET(Text, m_propertyCount);
+  WIDGET(Rect, m_star);
+  WIDGET(Text, rankLevel);
+};
+class ShopisticaCell : public CellOf<ShopisticaCellManifest> {};
+REGISTER(ShopisticaCell);
 
 struct RefinementMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, pieces, ShopisticaCell);
   WIDGET(Rect, equip);              // all about the chosen piece
   WIDGET(Text, shopisticaGrade);    // what it is worth
   WIDGET(Text, shopisticaCount);    // free washes
@@ -56,6 +70,10 @@ struct RefinementMainPanelManifest {
 // Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are locked make it
 // dearer; they are locked here alone, until the server hears which ones to wash.
 class RefinementMainPanel : public ForgePage {
+  HANDLER(TriggerSelected);
+  HANDLER(ShowEquip);
+  HANDLER(ShopItem);
+  HANDLER(ItemShow);
   HANDLER(GetLockIndex);
   HANDLER(OpenClick);
   HANDLER(DiamondConsumeClick);
@@ -85,6 +103,7 @@ class RefinementMainPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
+    UseList(ui.pieces);
     ExplainOnClick(ui.explainBtn, "reset_equip_tips");
     SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::ShopisticaClick});
     SetBtnClick(ui.selectExit, {this, &RefinementMainPanel::ExitButtonItemBox});
@@ -119,10 +138,22 @@ class RefinementMainPanel : public ForgePage {
       if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
     return pieces;
   }
-  std::string NameOf(const WornPiece& piece) const override { return NameAndLevel(piece); }
   static int LinesOf(const WornPiece& piece) { return WashedLines::Of(piece.thing).Count(); }
-  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    SetLanguageTextFormat(cell.ui.note, "reset_equip_count", {std::max(1, LinesOf(piece))});
+  void ShowCell(const Ref<LoopViewPoolCell>& cell, const WornPiece& piece) override {
+    auto& its = cell.As<ShopisticaCell>()->ui;
+    const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
+    ShowLookOf(piece, {its.m_icon, its.m_bg, its.m_frame, {}, its.rankLevel, its.m_star});
+    SetText(
+        its.m_equipName, Colored(level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name(), piece.Color()));
+    SetLanguageTextFormat(its.m_propertyCount, "reset_equip_count", {std::max(1, LinesOf(piece))});
+    Mark(cell->node->Get<TriggerListener>(), piece);
+  }
+  void TriggerSelected(int, Ref<Node> cell) { ChooseCell(cell); }
+  void ShowEquip() { TellOfChosen(); }
+  void ShopItem() { TipsUtil::OnlyShowTipsByID(itemLeftID); }
+  // The stone's number is the name of the third node beside its picture.
+  void ItemShow(int, Ref<Node> picture) {
+    if (picture->Parent()->ChildCount() > 2) TipsUtil::OnlyShowTipsByID(ParseInt(picture->Parent()->Child(2)->name));
   }
 
   void ShowPiece(const WornPiece* piece) override {

@@ -5,7 +5,24 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
 
+struct RefiningEquipCellManifest {
+  WIDGET(SImage, equip_icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Text, JieNum);
+  WIDGET(Text, name);
+  WIDGET(Rect, canRef);  // something can be made of it now
+};
+class RefiningEquipCell : public CellOf<RefiningEquipCellManifest> {
+ public:
+  FIELD(Ref<TriggerListener>, selectBtn);
+};
+REGISTER(RefiningEquipCell);
+
 struct RefiningMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, pieces, RefiningEquipCell);
+  WIDGET(Rect, nothingTips);
   WIDGET(TriggerListener, m_godBtn);  // the piece itself: what a step takes, and what it gives
   WIDGET(Rect, m_godItem);
   WIDGET(Rect, m_godInfo);
@@ -21,6 +38,8 @@ struct RefiningMainPanelManifest {
 
 // Refining of good pieces: two levels of their own, one for the piece and one for its gems. It may fail.
 class RefiningMainPanel : public ForgePage {
+  HANDLER(OnCellClick);
+  HANDLER(OnCellEquipClick);
   RefiningMainPanelManifest ui;
   enum Kind { Piece = 1, Gems };
   Kind curRefType = Piece;
@@ -29,6 +48,8 @@ class RefiningMainPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
+    UseList(ui.pieces);
+    TellOnClick();
     ExplainOnClick(ui.m_HelpBtn, "text_ui_refine_09");
     SetBtnClick(ui.m_godBtn, {this, [this](int, Ref<Node>) { ChooseKind(Piece); }});
     SetBtnClick(ui.m_gemBtn, {this, [this](int, Ref<Node>) { ChooseKind(Gems); }});
@@ -80,11 +101,18 @@ class RefiningMainPanel : public ForgePage {
   }
   static std::string Percent(float part) { return NumberText(std::round(part * 1000) / 10) + "%"; }
 
-  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    const Step own = StepOf(piece, Piece), gems = StepOf(piece, Gems);
-    SetActive(cell.ui.mark, CanRefine(own) || CanRefine(gems));
+  void ShowCell(const Ref<LoopViewPoolCell>& view, const WornPiece& piece) override {
+    auto cell = view.As<RefiningEquipCell>();
+    auto& its = cell->ui;
+    ShowLookOf(piece, {its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star});
+    SetText(its.name, Colored(piece.Name(), piece.Color()));
+    SetActive(its.canRef, CanRefine(StepOf(piece, Piece)) || CanRefine(StepOf(piece, Gems)));
+    Mark(cell->selectBtn, piece);
   }
+  void OnCellClick(int, Ref<Node> cell) { ChooseCell(cell); }
+  void OnCellEquipClick(int, Ref<Node> picture) { TellOf(picture); }
   void ShowPiece(const WornPiece* piece) override {
+    SetActive(ui.nothingTips, !piece);
     ShowKind(piece, Piece, ui.m_godBtn->node, ui.m_godItem->node, ui.m_godInfo->node);
     ShowKind(piece, Gems, ui.m_gemBtn->node, ui.m_gemItem->node, ui.m_gemInfo->node);
     SetActive(ui.m_MoneySelect, isCostMoney);

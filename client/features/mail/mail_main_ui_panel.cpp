@@ -26,9 +26,6 @@ struct MailMainUIPanelManifest {
   WIDGET(Text, sender);
   WIDGET(Text, letterTitle);
   WIDGET(Text, content);
-  WIDGET(Rect, appendix);
-  WIDGET(Rect, money);  // a line for each of three currencies
-  WIDGET(Rect, equip);  // five slots
   WIDGET(Toggle, selectAll);
   WIDGET(TriggerListener, takeBtn);
 };
@@ -107,9 +104,9 @@ class MailMainUIPanel : public UIBase {
 
   void ShowLetter() {
     things_.clear();
-    for (const Ref<Node>& line : ui.money->node->Children()) line->SetActive(false);
-    for (const Ref<Node>& slot : ui.equip->node->Children()) ShowItem(slot, nullptr);
-    SetActive(ui.appendix, false);
+    for (int line = 0; line < 3; ++line) SetActive(MoneyLine(line), false);
+    for (size_t place = 0; place < places; ++place) ShowItem(Slot(place), nullptr);
+    SetActive(Attachment(), false);
     const E_Letter* letter = Shown();
     if (!letter) {
       for (const Ref<Text>& text : {ui.sender, ui.letterTitle, ui.content}) SetText(text, "");
@@ -126,19 +123,25 @@ class MailMainUIPanel : public UIBase {
       ShowThings(ReadAppendix(letter->letter_appendix));
     if (letter->read_flag != 1) Send(ReadLetter{letter->letter_id});
   }
+  static constexpr size_t places = 5;
+  Ref<Node> Attachment() const { return node->Find("insignificance/Attachment"); }
+  Ref<Node> MoneyLine(int currency) const {
+    return node->Find(Format("insignificance/Attachment/money/money{0}", {currency}));
+  }
+  Ref<Node> Slot(size_t place) const {
+    return node->Find(Format("insignificance/Attachment/equip/equip{0}", {int(place) + 1}));
+  }
   void ShowThings(const Things& things) {
-    SetActive(ui.appendix, !things.empty());
+    SetActive(Attachment(), !things.empty());
     for (const auto& [thing, count] : things) {
       if (const int line = MoneyLineOf(thing); line >= 0) {
-        const Ref<Node> money = ui.money->node->Child(line);
-        money->SetActive(true);
-        SetText({money, "value"}, GameItemUtil::FormatMoneyToString(count, 0));
+        SetActive(MoneyLine(line), true);
+        SetText({MoneyLine(line), "value"}, GameItemUtil::FormatMoneyToString(count, 0));
         continue;
       }
-      const int place = int(things_.size());
-      if (place >= ui.equip->node->ChildCount()) continue;
+      if (things_.size() >= places) continue;
       const bool isItem = bool(GameItemUtil::GetItemMainCfg(thing));
-      ShowItem(ui.equip->node->Child(place), FindLook(thing), isItem ? std::to_string(count) : "");
+      ShowItem(Slot(things_.size()), FindLook(thing), isItem ? std::to_string(count) : "");
       things_.push_back(thing);
     }
   }

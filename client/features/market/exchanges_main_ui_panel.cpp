@@ -1,5 +1,6 @@
 #include "core/open_with.h"
 #include "features/market/listing_cell.h"
+#include "kits/shop/text_and_photo_cell.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
@@ -21,14 +22,6 @@ struct ExchangesOnlyTextCellManifest {
 };
 class ExchangesOnlyTextCell : public CellOf<ExchangesOnlyTextCellManifest> {};
 REGISTER(ExchangesOnlyTextCell);
-
-struct ExchangesTextAndPhotoCellManifest {
-  WIDGET(SImage, photo);
-  WIDGET(Rect, effect);
-  WIDGET(Text, name);
-};
-class ExchangesTextAndPhotoCell : public CellOf<ExchangesTextAndPhotoCellManifest> {};
-REGISTER(ExchangesTextAndPhotoCell);
 
 struct ExchangesMainUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_pandectScroll, ExchangesOnlyTextCell);

@@ -4,30 +4,20 @@
 #include "tables/teams.h"
 #include "ui/panel.h"
 
-struct TeamConfirmPanelManifest {
-  WIDGET(Text, target);
-  WIDGET(Rect, players);  // a place for each, with his portrait and a "mask" until he has said yes
-  WIDGET(Slider, time);
-  WIDGET(Text, timevaule);
-  WIDGET(TriggerListener, Exit);
-};
-
 // The team is about to enter an event: everybody says whether he comes along. Who says nothing comes.
 class TeamConfirmPanel : public UIBase {
   HANDLER(OnConfirm);
   OPERATION(Init);
   OPERATION(SetPlayerInfo);
-  TeamConfirmPanelManifest ui;
   int m_eventID = 0, m_longTime = 0;
   double m_endTime = 0;  // by the real clock
 
   void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Answer(false); }});
+    SetBtnClick({node, "Exit"}, {this, [this](int, Ref<Node>) { Answer(false); }});
   }
   void OnStart() override {
     m_eventID = 0;
-    for (auto& place : ui.players->node->Children()) {
+    for (int row = 0; const Ref<Node> place = TeamPlace(node, row); ++row) {
       SetActive({place, "photo_bg"}, false);
       SetActive({place, "mask"}, true);
     }
@@ -45,7 +35,7 @@ class TeamConfirmPanel : public UIBase {
     m_longTime = std::max(seconds, 1);
     m_endTime = FrameClock::RealNow() + seconds;
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(event);
-    SetText(ui.target,
+    SetText({node, "View2/text"},
         !name.empty()                      ? GetLanguageText(name)
             : event == Named::BridgeForTwo ? GetLanguageText("hyperlinkevent_avenue_17000048")
                                            : "");
@@ -60,10 +50,10 @@ class TeamConfirmPanel : public UIBase {
     if (HaveAllConfirmed()) StartRoutine(Go());
   }
   void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
-    const auto places = ui.players->node->Children();
-    if (place < 0 || place >= int(places.size())) return;
-    ShowTeamMate(places[size_t(place)], roleKey, name, level);
-    SetActive({places[size_t(place)], "mask"}, !isComing);
+    const Ref<Node> at = TeamPlace(node, place);
+    if (!at) return;
+    ShowTeamMate(at, roleKey, name, level);
+    SetActive({at, "mask"}, !isComing);
   }
   void OnConfirmed(const MateComes& coming) {
     if (coming.event != m_eventID) return;
@@ -92,8 +82,8 @@ class TeamConfirmPanel : public UIBase {
       ClosePanel(node->name);
       return;
     }
-    SetSlider(ui.time, float(left / m_longTime));
-    SetLanguageTextFormat(ui.timevaule, "TeamsPanel_15", {int(left)});
+    if (const WidgetOf<Image> bar{node, "View3/time/Fill Area/Fill"}) bar->fillAmount = float(left / m_longTime);
+    SetLanguageTextFormat({node, "View3/time/Fill Area/timevaule"}, "TeamsPanel_15", {int(left)});
   }
 };
 REGISTER(TeamConfirmPanel);

@@ -3,25 +3,19 @@
 #include "ui/panel.h"
 #include "world/instance_entry.h"
 
-struct ToTheTargetPanelManifest {
-  WIDGET(Text, targetName);
-  WIDGET(Rect, players);
-};
-
 // The team is complete: its leader may set out.
 class ToTheTargetPanel : public UIBase {
-  HANDLER(Enter);
-  ToTheTargetPanelManifest ui;
-
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    SetBtnClick({node, "Exit"}, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick({node, "View1/FuncBtn/enter"}, {this, [this](int, Ref<Node>) { Enter(); }});
+  }
   void OnStart() override {
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->Get(prop::TeamTarget));
-    SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
-    const auto places = ui.players->node->Children();
-    for (int row = 0; row < int(places.size()); ++row) {
+    SetText({node, "View1/targetName"}, name.empty() ? "" : GetLanguageText(name));
+    for (int row = 0; const Ref<Node> place = TeamPlace(node, row); ++row) {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
-      SetActive(places[size_t(row)], row < Team::Count());
-      if (row < Team::Count()) ShowTeamMate(places[size_t(row)], mate.roleKey, mate.name, mate.level);
+      SetActive(place, row < Team::Count());
+      if (row < Team::Count()) ShowTeamMate(place, mate.roleKey, mate.name, mate.level);
     }
   }
   void Enter() {

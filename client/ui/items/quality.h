@@ -11,3 +11,4 @@ struct SlotParts {
   Ref<Rect> star;
 };
 void ShowLook(const SlotParts& parts, const ItemLook& look, const std::string& count = "");
+void ShowParts(const SlotParts& parts, const ItemLook& look);  // without what a tap tells

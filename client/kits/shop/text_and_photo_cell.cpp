@@ -1,0 +1,3 @@
+#include "kits/shop/text_and_photo_cell.h"
+
+REGISTER(ExchangesTextAndPhotoCell);

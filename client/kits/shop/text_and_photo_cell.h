@@ -1,0 +1,10 @@
+#pragma once  // To have a list of kinds, each with a picture and its name: ExchangesTextAndPhotoCell
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/pictures/simage.h"
+
+struct ExchangesTextAndPhotoCellManifest {
+  WIDGET(SImage, photo);
+  WIDGET(Rect, effect);
+  WIDGET(Text, name);
+};
+class ExchangesTextAndPhotoCell : public CellOf<ExchangesTextAndPhotoCellManifest> {};

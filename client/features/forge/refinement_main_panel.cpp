@@ -146,7 +146,7 @@ class RefinementMainPanel : public ForgePage {
     SetText(
         its.m_equipName, Colored(level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name(), piece.Color()));
     SetLanguageTextFormat(its.m_propertyCount, "reset_equip_count", {std::max(1, LinesOf(piece))});
-    Mark(cell->node->Get<TriggerListener>(), piece);
+    Mark(cell->node->GetBelow<TriggerListener>(), piece);
   }
   void TriggerSelected(int, Ref<Node> cell) { ChooseCell(cell); }
   void ShowEquip() { TellOfChosen(); }

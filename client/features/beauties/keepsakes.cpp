@@ -121,7 +121,7 @@ class BeautyFurnishPanel : public UIBase {
 REGISTER(BeautyFurnishPanel);
 
 struct CommonModeEquipPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, BeautyEquipCell);
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, BeautyEquipCell, "VerticalScrollView");
 };
 
 // What the bag has for one of these places. Opened with the ally and the place; with nothing to choose from it closes.
@@ -134,6 +134,7 @@ class CommonModeEquipPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick({node, "Esc"}, {this, [this](int, Ref<Node>) { Close(); }});
     keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();

@@ -11,11 +11,15 @@ Exteriors::Exteriors(ExteriorsManifest& ui) : ui_(ui) {
   looks_.Use(ui_.m_scrollView, {this, &Exteriors::ShowLook}, {this, &Exteriors::ShowExtrior});
 }
 
-void Exteriors::Open() {
-  if (!CurrentMount()) return LogWarning("no Horse");
-  Turn(true);
+bool Exteriors::Open() {
+  if (!CurrentMount()) {
+    LogWarning("no Horse");
+    return false;
+  }
+  SetActive(ui_.m_appearance, true);
   looks_.Open(ConfigManager::Get<MountAttributeCfgLoader>()->GetAllID(), looks_.Chosen() ? *looks_.Chosen() : 0);
   Refresh();  // from the top
+  return true;
 }
 void Exteriors::Refresh() {
   if (looks_.Count() > 0) ui_.m_scrollView->Resume(looks_.Count());
@@ -38,15 +42,17 @@ void Exteriors::ShowExtrior() {
   SetText(ui_.m_PhyAtkValue, now.attack);
   SetText(ui_.m_DefValue, now.defence);
   SetText(ui_.m_SpeedValue, FormatNumber(now.speed, "F1"));
-  auto more = [](int64_t packed, float has) {
+  auto showMore = [](const Ref<Text>& text, const Ref<Rect>& ground, int64_t packed, float has) {
     const int difference = GameItemUtil::GetPropertyValue(packed) - int(has);
-    return difference > 0 ? "+" + std::to_string(difference) : "";
+    SetText(text, difference > 0 ? "+" + std::to_string(difference) : "");
+    SetActive(ground, difference > 0);
   };
-  SetText(ui_.m_AddHp, more(other->AddProp0, now.health));
-  SetText(ui_.m_AddPhyAtk, more(other->AddProp1, now.attack));
-  SetText(ui_.m_AddDef, more(other->AddProp2, now.defence));
+  showMore(ui_.m_AddHp, ui_.m_AddHpBg, other->AddProp0, now.health);
+  showMore(ui_.m_AddPhyAtk, ui_.m_AddPhyAtkBg, other->AddProp1, now.attack);
+  showMore(ui_.m_AddDef, ui_.m_AddDefBg, other->AddProp2, now.defence);
   const int faster = GameItemUtil::GetPropertyValue(other->AddProp3) - GameItemUtil::GetPropertyValue(own->AddProp3);
   SetText(ui_.m_AddSpeed, faster > 0 ? "+" + FormatNumber(float(faster) / 10000, "F1") : "");
+  SetActive(ui_.m_AddSpeedBg, faster > 0);
   SetLanguageTextFormat(ui_.m_condition, "PanelTextTools_47", {GetClass(other->Color)});
   ui_.m_replace->disabled = own->Color < other->Color;
   ui_.m_wai->ChangeNetObjModel(NetObjectManager::CreateClientObject(other->ID), false);

@@ -13,8 +13,7 @@ struct RidingCellManifest {
 class RidingCell : public CellOf<RidingCellManifest> {};
 
 struct ExteriorsManifest {
-  WIDGET(Rect, m_own);         // the player's mount, or
-  WIDGET(Rect, m_appearance);  // these
+  WIDGET(Rect, m_appearance, "appearance");  // all of it
   WIDGET(LoopVerticalScrollView, m_scrollView, RidingCell);
   WIDGET(UIModel, m_wai);
   WIDGET(Text, m_HpValue);
@@ -25,6 +24,10 @@ struct ExteriorsManifest {
   WIDGET(Text, m_AddPhyAtk);
   WIDGET(Text, m_AddDef);
   WIDGET(Text, m_AddSpeed);
+  WIDGET(Rect, m_AddHpBg, "appearance/horse_attribute/HP/bg");
+  WIDGET(Rect, m_AddPhyAtkBg, "appearance/horse_attribute/PhyAtk/bg");
+  WIDGET(Rect, m_AddDefBg, "appearance/horse_attribute/Def/bg");
+  WIDGET(Rect, m_AddSpeedBg, "appearance/horse_attribute/MoveSpeed/bg");
   WIDGET(Text, m_condition);
   WIDGET(TriggerListener, m_replace);
 };
@@ -32,17 +35,13 @@ struct ExteriorsManifest {
 class Exteriors : public Object {
  public:
   explicit Exteriors(ExteriorsManifest& ui);
-  void Open();
-  void Close() { Turn(false); }
+  bool Open();  // not without a mount
+  void Close() { SetActive(ui_.m_appearance, false); }
   void Refresh();           // the player rides another look now
   void Choose(const Ref<Node>& cell);
   void DoReplace();
 
  private:
-  void Turn(bool open) {
-    SetActive(ui_.m_own, !open);
-    SetActive(ui_.m_appearance, open);
-  }
   void ShowLook(Ref<LoopViewPoolCell> cell, const int& look);
   void ShowExtrior();
   ExteriorsManifest& ui_;  // of the panel that has this

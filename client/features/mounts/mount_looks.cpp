@@ -23,7 +23,6 @@ struct RidingLllusionPanelManifest {
   WIDGET(TriggerListener, m_see_button);
   WIDGET(TriggerListener, m_total_button);
   WIDGET(Rect, m_total_prop);         // what all looks together give
-  WIDGET(Rect, prompt_list);
   WIDGET(TriggerListener, m_get_button);
   WIDGET(Text, m_avenue_text);
   WIDGET(Text, m_name_text);
@@ -90,7 +89,8 @@ class RidingLllusionPanel : public UIBase {
   void ShowSide(bool list) {
     SetActive(ui.m_list_panel, list);
     SetActive(ui.m_information_panel, !list);
-    SetCaption(ui.m_see_button, GetLanguageText(list ? "RidingPanel_text_13" : "RidingPanel_text_14"));
+    SetText({ui.m_see_button->node, "DeselectLabel"},
+        GetLanguageText(list ? "RidingPanel_text_13" : "RidingPanel_text_14"));
   }
 
   // ---- the list
@@ -118,12 +118,12 @@ class RidingLllusionPanel : public UIBase {
     SetActive(its.activeBtn, canBegin);
     SetActive(its.huanBtn, isActive && !isWorn);
     SetActive(its.huanCancelBtn, isActive && isWorn);
-    SetActive({cell->node, "chosen"}, skin.ID == selectSkinId);
+    SetSelected(cell.As<MountSkinCell>()->selectBtn, skin.ID == selectSkinId);
     SetActive({cell->node, "redPoint"}, HasNews("RidingSelectPanel", skin.ID));
   }
 
   void OnCellClick(int, Ref<Node> cell) {
-    selectSkinId = KeyOf(cell);
+    selectSkinId = SkinOf(cell);
     skins.Show();
     ShowChosen();
   }
@@ -178,7 +178,7 @@ class RidingLllusionPanel : public UIBase {
     if (!list) return;
     Ref<Node> its = list->node->FindChild(Format("prompt{0}", {line}));
     SetActive(its, packed > 0);
-    SetText({its, "name"}, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
+    SetText(its, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
     SetText({its, "num"}, "+" + amount);
   }
   void ShowWay(const MountSkinCfg& skin) {  // where its thing comes from
@@ -191,13 +191,14 @@ class RidingLllusionPanel : public UIBase {
   }
 
   void SetTotalProp() {
-    if (!ui.prompt_list) return;
+    const Ref<Node> list = ui.m_total_prop->node->Find("prompt_list");
+    if (!list) return;
     const auto gains = MountSkinGains::Of(m_player);
-    const auto lines = ShowChildren(ui.prompt_list->node, gains.Count());
+    const auto lines = ShowChildren(list, gains.Count());
     for (int row = 0; row < gains.Count(); ++row) {
       const MountSkinGains gain = gains[row];
       const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gain.property) == 1;
-      SetText({lines[size_t(row)], "name"}, GetLanguageText(gain.property));
+      SetText(lines[size_t(row)], GetLanguageText(gain.property));
       SetText({lines[size_t(row)], "num"},
           isPercent ? Format("+{0}%", {gain.value * 100}) : "+" + std::to_string(int(gain.value)));
     }

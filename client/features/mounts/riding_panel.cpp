@@ -30,6 +30,9 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(Text, m_addPhyAtk);
   WIDGET(Text, m_addDef);
   WIDGET(Text, m_addSpeed);
+  WIDGET(Rect, hpGround, "horse_basis/horse_attribute/HP/bg");  // of what it adds
+  WIDGET(Rect, phyAtkGround, "horse_basis/horse_attribute/PhyAtk/bg");
+  WIDGET(Rect, defGround, "horse_basis/horse_attribute/Def/bg");
   WIDGET(Slider, m_sliderExp);
   WIDGET(Text, m_horseExp);
   WIDGET(Rect, effect);
@@ -41,9 +44,13 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(AutoBuyItem, item);
   WIDGET(TriggerListener, m_domestication);  // one step
   WIDGET(TriggerListener, m_automation);     // one after the other
+  WIDGET(Rect, m_start, "Select_button/automation/start");  // its two captions
+  WIDGET(Rect, m_stop, "Select_button/automation/stop");
   WIDGET(TriggerListener, m_isRiding);
-  WIDGET(Rect, m_riding);      // its two captions
-  WIDGET(Rect, m_disriding);
+  WIDGET(Rect, m_riding, "Select_button/riding/riding");
+  WIDGET(Rect, m_disriding, "Select_button/riding/disriding");
+  WIDGET(TriggerListener, m_skill_button);
+  WIDGET(TriggerListener, m_openMountPanel);
   WIDGET(TriggerListener, m_open);
   WIDGET(TriggerListener, m_close);
   WIDGET(Rect, m_mountEquip);  // food
@@ -55,6 +62,7 @@ class RidingPanel : public UIBase {
   HANDLER(ChooseExterior);
   HANDLER(OnImageClick);    // food
   HANDLER(OnMountClickEvent);
+  FIELD(std::vector<Ref<Node>>, behindLooks);  // gives way while other looks are shown
 
   RidingPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), mount;
@@ -74,9 +82,14 @@ class RidingPanel : public UIBase {
     SetBtnClick(ui.m_isRiding, {this, [this](int, Ref<Node>) { DoIsRiding(); }});
     SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) {
       SetFlag(false);
-      looks->Open();
+      if (looks->Open()) ShowBehindLooks(false);
     }});
-    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { looks->Close(); }});
+    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) {
+      looks->Close();
+      ShowBehindLooks(true);
+    }});
+    SetBtnClick(ui.m_skill_button, {this, [](int, Ref<Node>) { OpenPanel("RidingSkillUIPanel"); }});
+    SetBtnClick(ui.m_openMountPanel, {this, [](int, Ref<Node>) { OpenPanel("RidingEquipPanel"); }});
     SetBtnClick(ui.m_replace, {this, [this](int, Ref<Node>) { looks->DoReplace(); }});
   }
   void OnStart() override {
@@ -94,6 +107,10 @@ class RidingPanel : public UIBase {
       ShowNeeded();
       food->Show();
     }});
+  }
+
+  void ShowBehindLooks(bool on) {
+    for (auto& part : behindLooks) SetActive(part, on);
   }
 
   // ---- what it is worth
@@ -142,6 +159,7 @@ class RidingPanel : public UIBase {
     SetText(ui.m_addHp, more(gains ? gains->UpgradeValue0 : 0));
     SetText(ui.m_addPhyAtk, more(gains ? gains->UpgradeValue1 : 0));
     SetText(ui.m_addDef, more(gains ? gains->UpgradeValue2 : 0));
+    for (auto& ground : {ui.hpGround, ui.phyAtkGround, ui.defGround}) SetActive(ground, !IsHighest());
     auto next = level >= row.MaxLevel ? NextStage(row) : nullptr;
     const int faster =
         next ? GameItemUtil::GetPropertyValue(next->AddProp3) - GameItemUtil::GetPropertyValue(row.AddProp3) : 0;
@@ -195,7 +213,8 @@ class RidingPanel : public UIBase {
   }
   void ShowFace(bool stop) {
     showsStop = stop;
-    SetCaption(ui.m_automation, GetLanguageText(stop ? "BeautyPanel_14" : "BeautyPanel_3"));
+    SetActive(ui.m_start, !stop);
+    SetActive(ui.m_stop, stop);
   }
   void ShowNeeded() {
     ShowLook({.photo = ui.m_demandIcon, .ground = ui.m_demandBg, .frame = ui.m_demandFrame, .count = ui.m_demandValue},
@@ -257,6 +276,6 @@ class RidingPanel : public UIBase {
   void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
   void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }
   void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
-  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up->Parent()); }
+  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up); }
 };
 REGISTER(RidingPanel);

@@ -4,14 +4,14 @@
 #include "tables/skills.h"
 #include "things/compound_utils.h"
 #include "things/things.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
 struct RidingSkillUIPanelManifest {
-  WIDGET(Rect, content);  // a cell for each skill, named after it
+  WIDGET(Rect, m_skillContent, "skillHorizontalScrollView/content");  // a cell for each skill, named after it,
+  WIDGET(Rect, m_skillItem, "skill_main");                            // like this one
   WIDGET(TriggerListener, m_learn_button);
   WIDGET(Rect, m_learn_item);
   WIDGET(Text, m_deblocking_num);
@@ -79,7 +79,7 @@ class RidingSkillUIPanel : public UIBase {
     }
     if (!lines.empty() && !std::ranges::count(lines, curSelectSkillId, &Line::skill))
       curSelectSkillId = lines.front().skill;
-    const auto cells = ShowChildren(ui.content->node, int(lines.size()));
+    const auto cells = ShowCopies(ui.m_skillContent->node, ui.m_skillItem->node, int(lines.size()));
     for (size_t i = 0; i < cells.size(); ++i) SetSkillItemInfo(cells[i], lines[i]);
     SetTextFormat(ui.m_deblocking_num, "{0}/{1}", {learned, int(lines.size())});
     ShowNews();
@@ -102,7 +102,7 @@ class RidingSkillUIPanel : public UIBase {
                   : "";
   }
   void ShowNews() {
-    const auto cells = ui.content->node->Children();
+    const auto cells = ui.m_skillContent->node->Children();
     for (size_t i = 0; i < std::min(cells.size(), lines.size()); ++i)
       SetActive({cells[i], "redPoint"}, HasNews("RidingPanel", lines[i].news));
   }
@@ -116,7 +116,7 @@ class RidingSkillUIPanel : public UIBase {
 
   void SetCurSelectInfo() {
     const std::string id = std::to_string(curSelectSkillId);
-    for (auto& cell : ui.content->node->Children()) SetActive({cell, "bg_light"}, cell->name == id);
+    for (auto& cell : ui.m_skillContent->node->Children()) SetActive({cell, "bg_light"}, cell->name == id);
     const auto line = std::ranges::find(lines, curSelectSkillId, &Line::skill);
     auto skill = FindSkill(curSelectSkillId);
     if (!skill || line == lines.end()) return;
@@ -139,7 +139,13 @@ class RidingSkillUIPanel : public UIBase {
     if (parts.size() != 2) return;
     m_needItem = ParseInt(parts[0]);
     const int has = CompoundUtils::FindItemCount(m_needItem, {VIEW_ID_EQUIP_BAG});
-    ShowItem(ui.m_learn_item, FindLook(m_needItem), Format("{0}/{1}", {has, ParseInt(parts[1])}));
+    const auto item = GameItemUtil::GetItemMainCfg(m_needItem);
+    if (!item) return;
+    const Ref<Node>& slot = ui.m_learn_item->node;
+    SetPhoto(slot, Format("quality_bg_{0}", {item->Color}));
+    SetPhoto({slot, "bg1"}, Format("quality_{0}", {item->Color}));
+    SetPhoto({slot, "icon"}, item->Photo);
+    SetTextFormat({slot, "number"}, "{0}/{1}", {has, ParseInt(parts[1])});
   }
 };
 REGISTER(RidingSkillUIPanel);

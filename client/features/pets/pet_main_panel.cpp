@@ -1,6 +1,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "figures/render_texture_manager.h"
-#include "kits/companions/feeding.h"
+#include "kits/companions/food_cell.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -8,29 +8,19 @@
 #include "tables/bosses.h"
 #include "ui/buttons/auto_buy_item.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-struct PetFoodCellManifest {
-  WIDGET(Rect, equip);    // a slot, which feeds
-  WIDGET(Rect, Employ);   // there is some
-  WIDGET(Slider, slider);
-};
-class PetFoodCell : public CellOf<PetFoodCellManifest> {};
-REGISTER(PetFoodCell);
-
 struct PetMainPanelManifest {
-  WIDGET(TriggerListener, Renewal_button);  // for who comes for some days
-  WIDGET(TriggerListener, buy_button);
-  WIDGET(Text, cant_up_text);
-  WIDGET(Rect, skill);
-  WIDGET(Rect, combat_state);
-  WIDGET(Rect, combating);
-  WIDGET(AutoBuyItem, m_autoBuy);
-  WIDGET(LoopHorizontalScrollView, VerticalScrollViewPer, PetFoodCell);
+  WIDGET(Rect, Renewal_button, "activate/Renewal_button");  // for who comes for some days
+  WIDGET(Rect, buy_button, "activate/buy_button");
+  WIDGET(Rect, cant_up_text, "attribute/cant_up_text");
+  WIDGET(Rect, skill, "attribute/skill");
+  WIDGET(Rect, combat_state, "attribute/combat_state");
+  WIDGET(Rect, combating, "attribute/combat_state/combating");
+  WIDGET(LoopHorizontalScrollView, VerticalScrollViewPer, PerfusionMainItemCell, "VerticalScrollViewPer");
 };
 
 // The player's pets: won over and raised step by step, one of them taken along, all of them fed. Opened with the id of
@@ -40,8 +30,8 @@ class PetMainPanel : public GrowthPanel {
   PetMainPanel() : GrowthPanel(Companion::Pet, {.highest = "system_92002052", .level = 30000100}) {}
 
  private:
-  HANDLER(OnImageClick);  // of the food
-  HANDLER(OnLockClick);
+  HANDLER(OnclickEvent);  // of the food's buttons
+  FIELD(Ref<AutoBuyItem>, m_autoBuy);
   PetMainPanelManifest own;
   std::vector<Row<CommonGrowthFosterCfg>> m_curTypeList;
   int fedLast = 0;
@@ -51,18 +41,18 @@ class PetMainPanel : public GrowthPanel {
     ReadManifest(own);
     m_curTypeList = Feeding::FoodOf(Fed::Pets);
     own.VerticalScrollViewPer->SetHandler({this, &PetMainPanel::ShowFood});
-    for (auto& once : {ui.button_activate, ui.button_litre})
-      SetBtnClick(once, {this, [this](int, Ref<Node>) {
-        SetAuto(false);
-        Step();
-      }});
-    SetBtnClick(own.Renewal_button, {this, [this](int, Ref<Node>) {
-      if (const Companion pet(m_curPetNetObject); pet) OpenPanel(ExtendPet{.thing = pet.model->GrowthItem});
-    }});
-    SetBtnClick(own.buy_button, {this, [](int, Ref<Node>) {
-      constexpr int shopOfPets = 17000026;
-      HyperlinkManager::BeginHyperlink(shopOfPets);
-    }});
+  }
+  void StepOnce() override {
+    SetAuto(false);
+    Step();
+  }
+  void Click(const std::string& button) override {
+    constexpr int shopOfPets = 17000026;
+    const Companion pet(m_curPetNetObject);
+    if (button == "skill_lock") GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_20");
+    else if (button == "buy_button") HyperlinkManager::BeginHyperlink(shopOfPets);
+    else if (button == "Renewal_button" && pet) OpenPanel(ExtendPet{.thing = pet.model->GrowthItem});
+    else GrowthPanel::Click(button);
   }
   void OnStart() override {
     const auto [wanted] = Given<int>();
@@ -145,17 +135,17 @@ class PetMainPanel : public GrowthPanel {
     for (auto& part : {own.buy_button, own.Renewal_button}) SetActive(part, pet.IsTimed());
     for (auto& part : {ui.activeSchedule, ui.activeItem}) SetActive(part, !pet.IsTimed());
     SetActive(ui.button_activate, !pet.IsTimed());
+    for (const char* ground : {"Text", "bg3"}) SetActive({ui.activate->node, ground}, !pet.IsTimed());
     SetActive(own.cant_up_text, pet.IsTimed());
     ShowFirstSkill(pet, own.skill);
     SetActive(own.combat_state, pet.IsActive());
     SetActive(ui.button_combat, !GoesAlong(pet));
     SetActive(own.combating, GoesAlong(pet));
   }
-  void OnLockClick(int, Ref<Node>) { GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_20"); }
 
   // ---- steps: what is missing may be bought
 
-  bool BuysMissing(const ItemInfo& takes) override { return BuyMissing(own.m_autoBuy, takes.configid, takes.number); }
+  bool BuysMissing(const ItemInfo& takes) override { return BuyMissing(m_autoBuy, takes.configid, takes.number); }
   void TellMissing(const ItemInfo& takes) override {
     GrowthPanel::TellMissing(takes);
     TipsUtil::OnlyShowTipsByID(takes.configid);
@@ -168,25 +158,23 @@ class PetMainPanel : public GrowthPanel {
 
   // ---- food for all of them
 
-  void ShowFood(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<PetFoodCell>()->ui;
+  void ShowFood(Ref<LoopViewPoolCell> shown, int index) {
+    auto cell = shown.As<PerfusionMainItemCell>();
     const CommonGrowthFosterCfg& food = *m_curTypeList.at(size_t(index));
-    const int64_t count = CountOf(food.ConsumeItem);
-    ShowItem(its.equip, FindLook(food.ConsumeItem),
-        Format(count < 1 ? "<color={0}>{1}</color>" : "{1}", {GetLanguageText("words_color_2"), count}));
-    SetActive(its.Employ, count > 0);
-    SetActive(its.slider, food.ID == fedLast);
-    const int fed = Feeding::GetFosterLevel(food.ID);
-    SetSlider(its.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 0);
-    SetTextFormat({its.slider->node, "Text"}, "{0}/{1}", {fed, food.MaxCount});
+    cell->Reset();
+    cell->SetItem(food, "{0}");
+    cell->curNum = int(CountOf(food.ConsumeItem));
+    cell->gamChange = {this, [this, id = food.ID](Ref<Node>) { fedLast = id; }};
+    for (int line = 1; line <= 4; ++line) SetActive({cell->node, Format("attribute{0}", {line})}, false);
+    SetActive(cell->Widgets().Employ, cell->curNum > 0);
+    SetActive(cell->Widgets().slider, food.ID == fedLast);
+    cell->SetFosterExp(food);
   }
-  void OnImageClick(int, Ref<Node> place) {
-    const int index = own.VerticalScrollViewPer->GetIndex(place);
-    if (index < 0) return;
-    const CommonGrowthFosterCfg& food = *m_curTypeList[size_t(index)];
-    fedLast = food.ID;
-    if (CountOf(food.ConsumeItem) < 1) TipsUtil::OnlyShowTipsByID(food.ConsumeItem);
-    else Send(FosterCompanions{food.ID});
+  void OnclickEvent(int, Ref<Node> button) {
+    const int index = own.VerticalScrollViewPer->GetIndex(button);
+    if (index < 0 || IsGrey(button)) return;
+    fedLast = m_curTypeList[size_t(index)]->ID;
+    Feeding::Feed(*m_curTypeList[size_t(index)]);
   }
 };
 REGISTER(PetMainPanel);

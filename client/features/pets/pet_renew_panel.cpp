@@ -1,35 +1,43 @@
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "tables/shops.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct PetRenewPanelManifest {
-  WIDGET(TriggerListener, renewButton);
   WIDGET(Text, sellValue);
-  WIDGET(Rect, equipTrans);
+  WIDGET(SImage, photo);
+  WIDGET(SImage, photobg);
+  WIDGET(SImage, photoframe);
+  WIDGET(Text, itemval);
 };
 
 // More days with a pet that comes for some. Opened with the thing that gives them.
 class PetRenewPanel : public UIBase {
+  HANDLER(BuyItem);
+  HANDLER(Close);
   PetRenewPanelManifest ui;
+  Row<StoreCfg> storeCfg;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const int item = Given<ExtendPet>().thing;
-    auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
-    if (!GameItemUtil::GetItemMainCfg(item)) return;
-    ShowItem(ui.equipTrans, FindLook(item), "1");
-    if (offer) SetText(ui.sellValue, offer->SellValue);
-    ui.renewButton->AddEventListener(PointerKind::Click, {this, [this, offer](int, Ref<Node>) {
-      if (!offer) return;
-      if (GameItemUtil::GetCapitalNum(offer->CapitalType) < offer->SellValue)
-        return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-      Send(BuyFromStore{offer->ID, 1});
-      OnDestroyEvent();
-    }});
+    const auto item = GameItemUtil::GetItemMainCfg(Given<ExtendPet>().thing);
+    if (!item) return;
+    SetPhoto(ui.photo, item->Photo);
+    ShowQuality(ui.photobg, ui.photoframe, item->Color);
+    SetText(ui.itemval, "1");
+    storeCfg = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item->ID);
+    if (storeCfg) SetText(ui.sellValue, storeCfg->SellValue);
   }
+  void BuyItem(int, Ref<Node>) {
+    if (!storeCfg) return;
+    if (GameItemUtil::GetCapitalNum(storeCfg->CapitalType) < storeCfg->SellValue)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    Send(BuyFromStore{storeCfg->ID, 1});
+    OnDestroyEvent();
+  }
+  void Close(int, Ref<Node>) { OnDestroyEvent(); }
 };
 REGISTER(PetRenewPanel);

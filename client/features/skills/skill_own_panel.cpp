@@ -1,9 +1,11 @@
 #include "features/skills/player_styles.h"
 #include "features/skills/skill_select_panel.h"
+#include "platform/widgets/layout.h"
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/property_texts.h"
 #include "things/things.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -65,15 +67,16 @@ REGISTER(FactionCell);
 struct SkillOwnPanelManifest {
   WIDGET(Rect, useSkill);
   WIDGET(Rect, unUseSkill);
-  WIDGET(Rect, known);       // above each block: its heading,
-  WIDGET(Rect, unknown);
-  WIDGET(Rect, flyFaction);  // and flight, which has no card, only a name
+  WIDGET(Rect, flyFaction);  // flight has no card, only a name; it stands in the block that it belongs to
   WIDGET(Text, flyFactionText);
+  WIDGET(Rect, content);
 };
 
 // All fighting styles: first those that the player has, then the others. A tap opens the page of one.
 class SkillOwnPanel : public UIBase {
   HANDLER(SetEvent);
+  HANDLER(ShopCilckEvent);
+  HANDLER(SkillGuruCilckEvent);
 
   static constexpr int flight = 1000, unlisted = 2000;  // the latter until he has it
   SkillOwnPanelManifest ui;
@@ -94,6 +97,7 @@ class SkillOwnPanel : public UIBase {
       if (style != unlisted && std::ranges::find(active, style) == active.end()) others.push_back(style);
     ShowStyles(ui.useSkill, active, true);
     ShowStyles(ui.unUseSkill, others, false);
+    if (ui.content) Layouts::Now(ui.content->node);
   }
   void Register() override {
     Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::ShowAll});
@@ -101,34 +105,48 @@ class SkillOwnPanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, &SkillOwnPanel::ShowAll});  // pages of their books
   }
 
-  void ShowStyles(const Ref<Rect>& place, std::vector<int> styles, bool isActive) {
-    if (!place) return;
-    auto table = ConfigManager::Get<TricksMainCfgLoader>();
-    if (std::erase(styles, flight) > 0 && table->GetConfig(flight)) {
-      SetText(ui.flyFactionText, GameItemUtil::GetLanguage(table->GetLanguage(flight)));
-      ui.flyFaction->node->SetParent(isActive ? ui.known->node : ui.unknown->node);
-      SetActive(ui.flyFaction, true);
+  // The cards of a block, as many as there are styles; more are made like the first one of the sheet.
+  std::vector<Ref<FactionCell>> Cards(const Ref<Node>& block, size_t count) const {
+    std::vector<Ref<FactionCell>> cards;
+    for (auto& child : block->Children())
+      if (auto card = child->Get<FactionCell>()) cards.push_back(card);
+    while (cards.size() < count) {
+      const Ref<Node> more = NarrowLayout::CopyBeside(node->GetBelow<FactionCell>()->node);
+      more->SetParent(block);
+      cards.push_back(more->Get<FactionCell>());
     }
+    for (size_t i = 0; i < cards.size(); ++i) SetActive(cards[i], i < count);
+    cards.resize(count);
+    return cards;
+  }
+  void ShowStyles(const Ref<Rect>& place, std::vector<int> styles, bool isActive) {
+    auto table = ConfigManager::Get<TricksMainCfgLoader>();
     std::erase_if(styles, [&](int style) { return !table->GetConfig(style); });
-    const auto cards = ShowChildren(place->node, int(styles.size()));
+    const bool hasFlight = std::erase(styles, flight) > 0;
+    const auto cards = Cards(place->node, styles.size());
     for (size_t i = 0; i < styles.size(); ++i) {
-      auto card = cards[i]->Get<FactionCell>();
-      if (!card) continue;
-      card->Begin();
+      cards[i]->Begin();
       auto book = table->GetFramgment(styles[i]);
-      card->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment,
+      cards[i]->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment,
           book->ItemID > 0 ? GameItemUtil::GetItemAmountByConfigID(book->ItemID) : 0);
       std::vector<int> parts{styles[i]};
       if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i]))
         for (auto& skill : *skills) parts.push_back(skill.SkillID);
-      ShowRedPoint(card, parts);
+      ShowRedPoint(cards[i], parts);
     }
+    if (!hasFlight) return;
+    SetText(ui.flyFactionText, GetLanguageText(table->GetLanguage(flight)));
+    ui.flyFaction->node->SetParent(place->node);
+    ui.flyFaction->node->SetAsLast();
+    SetActive(ui.flyFaction, true);
   }
 
   void OpenStyle(int style) {
     SkillSelectPanel::OpenAlone("FactionSkillResetPanel",
         {style, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style), PlayerStyles::Has(style)});
   }
-  void SetEvent(int, Ref<Node> card) { OpenStyle(KeyOf(card)); }
+  void SetEvent(int, Ref<Node> inCard) { OpenStyle(KeyOf(inCard->Parent())); }
+  void ShopCilckEvent(int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }
+  void SkillGuruCilckEvent(int, Ref<Node>) { OpenPanel("SkillGuruPanel"); }
 };
 REGISTER(SkillOwnPanel);

@@ -13,6 +13,8 @@ struct SkillUseFactionPanelManifest {
 
 // Which style shall stand in a place of the fight. Opened with the place, from 0 on.
 class SkillUseFactionPanel : public UIBase {
+  HANDLER(SetEvent);
+
   SkillUseFactionPanelManifest ui;
   int m_pos = 0;
   ListRows<int> styles;
@@ -39,11 +41,9 @@ class SkillUseFactionPanel : public UIBase {
     row->node->name = std::to_string(style);
     SetActive(row->select, true);
     SetText(row->select, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
-    TriggerListener::Get(row->node)->AddEventListener(
-        PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
   }
-  void Choose(int style) {
-    Send(ChooseStyle{m_pos + 1, style});
+  void SetEvent(int, Ref<Node> cell) {
+    if (const int* style = styles.At(cell)) Send(ChooseStyle{m_pos + 1, *style});
     Close();
   }
 };

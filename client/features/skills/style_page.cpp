@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "features/skills/style_skill_cell.h"
+#include "login/announcements/announcement_item_cell.h"
 #include "net/network_manager.h"
 #include "platform/widgets/layout.h"
 #include "properties/role.h"
@@ -15,13 +16,6 @@
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
-struct StyleExtraCellManifest {
-  WIDGET(Text, headLine);
-  WIDGET(SImage, img);
-};
-class StyleExtraCell : public CellOf<StyleExtraCellManifest> {};
-REGISTER(StyleExtraCell);
-
 struct FactionSkillResetPanelManifest {
   WIDGET(Text, factionName);
   WIDGET(Text, factionName1);
@@ -30,9 +24,7 @@ struct FactionSkillResetPanelManifest {
   WIDGET(Rect, star1);
   WIDGET(Rect, star2);
   WIDGET(LoopVerticalScrollView, middleSkill, SkillResetCell);
-  WIDGET(Rect, extras);  // what the style has besides: icons,
-  WIDGET(LoopVerticalScrollView, desSkill, StyleExtraCell);
-  WIDGET(Rect, desSkillText);     // and what they do
+  WIDGET(LoopVerticalScrollView, desSkill, AnnouncementItemCell);  // what the style has besides
   WIDGET(Rect, silderAndActive);  // of a style that he has not got: its pages, and the button when they are complete
   WIDGET(Slider, slider);
   WIDGET(Text, curPraText);
@@ -42,6 +34,7 @@ struct FactionSkillResetPanelManifest {
   WIDGET(Rect, Acitive);   // of one that he has
   WIDGET(Rect, currencyTrans);  // what its skills cost, and how much of it he has
   WIDGET(SImage, needItemPhoto);
+  WIDGET(TriggerListener, curIncrease);  // the way to more of it
   WIDGET(Rect, redpointHint);
   WIDGET(Rect, resetTrans);  // the question before all is taken back
   WIDGET(Rect, resetContentTrans);
@@ -59,10 +52,13 @@ class FactionSkillResetPanel : public UIBase {
   HANDLER(OnClickConfirmResetBtn);
   HANDLER(OnRedPointHintClick);
   HANDLER(Icon_Click);
-  HANDLER(ClickExtra);
   HANDLER(OnCurrencyItemCllick);
   HANDLER(OnCurrencyIncreaseCllick);
   HANDLER(OnUseCurIncreaseCllick);
+  FIELD(std::vector<Ref<SImage>>, m_image);  // what the style has besides: icons, each in the second node of its entry,
+  FIELD(std::vector<Ref<Node>>, m_imageLock);
+  FIELD(std::vector<Ref<Text>>, m_skillText);  // names,
+  FIELD(Ref<Node>, m_desSkillText);  // and what they do: texts with a title in each
 
   static constexpr int own = 4;  // skills of each style; what follows is extra
 
@@ -151,15 +147,15 @@ class FactionSkillResetPanel : public UIBase {
       const int skill = m_cfg[size_t(i)].SkillID;
       if (i < own ? skills->Has(skill) : IsHeld(skill)) skillIcon.push_back(skill);
     }
-    for (int i = 0; i < ui.extras->node->ChildCount(); ++i) {
-      const Ref<Node> place = ui.extras->node->Child(i);
-      const bool isThere = own + i < int(m_cfg.size()) && skills->Has(m_cfg[size_t(own + i)].SkillID);
-      place->SetActive(isThere);
+    for (size_t i = 0; i < m_image.size(); ++i) {
+      const size_t row = own + i;
+      const bool isThere = row < m_cfg.size() && skills->Has(m_cfg[row].SkillID);
+      m_image[i]->node->Parent()->Parent()->SetActive(isThere);
       if (!isThere) continue;
-      const int skill = m_cfg[size_t(own + i)].SkillID;
-      SetPhoto({place, "icon"}, SkillIcon(skill));
-      SetActive({place, "lock"}, !IsHeld(skill));
-      SetText({place, "name"}, SkillFactionUtil::SkillName(skill));
+      const int skill = m_cfg[row].SkillID;
+      SetPhoto(m_image[i], SkillIcon(skill));
+      SetActive(m_imageLock.at(i), !IsHeld(skill));
+      SetText(m_skillText.at(i), SkillFactionUtil::SkillName(skill));
     }
     SetText(ui.factionName, GetLanguageText(TaoluName));
     SetText(ui.factionName1, GetLanguageText(TaoluName));
@@ -173,8 +169,9 @@ class FactionSkillResetPanel : public UIBase {
     const auto cell = shown.As<SkillResetCell>();
     const TricksPropCfg* row = RowOf(skill);
     if (!row || !ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) return;
+    cell->SetP(SkillIcon(skill), index + 1);
+    cell->SetName(SkillFactionUtil::SkillName(skill));
     cell->node->name = std::to_string(skill);
-    cell->SetSkill(skill);
     cell->node->SetActive(!IsBesideBar(*row));
     if (const auto info = StyleSkills::Find(player, &StyleSkills::skill, skill)) cell->SetInfo(*info, *row);
     if (!m_isHave) cell->SetUnInfo();
@@ -182,18 +179,19 @@ class FactionSkillResetPanel : public UIBase {
   }
   void OnDesItemShow(Ref<LoopViewPoolCell> cell, int index) {
     const TricksPropCfg& row = m_cfg.at(size_t(index + own));
-    auto& its = cell.As<StyleExtraCell>()->ui;
+    auto& its = cell.As<AnnouncementItemCell>()->ui;
+    cell->node->name = Format("Skill_{0}", {index + own + 1});
     cell->node->SetActive(!IsBesideBar(row));
     SetText(its.headLine, SkillFactionUtil::SkillName(row.SkillID));
-    SetPhoto(its.img, SkillIcon(row.SkillID));
+    SetPhoto(Ref<Node>(its.img->node), SkillIcon(row.SkillID));
   }
   static std::string Grey(const std::string& text) {
     static const std::regex tags("<[^>]+>");
     return Format("<color=#868B8DFF>{0}</color>", {std::regex_replace(text, tags, "")});
   }
   void ShowDesContent() {
-    for (int i = 0; i < ui.desSkillText->node->ChildCount(); ++i) {
-      const Ref<Node> block = ui.desSkillText->node->Child(i);
+    for (int i = 0; i < m_desSkillText->ChildCount(); ++i) {
+      const Ref<Node> block = m_desSkillText->Child(i);
       block->SetActive(own + i < int(m_cfg.size()));
       if (!block->IsActiveSelf()) continue;
       const int skill = m_cfg[size_t(own + i)].SkillID;
@@ -205,7 +203,7 @@ class FactionSkillResetPanel : public UIBase {
       SetText(block->Child(0), IsHeld(skill) ? title : Grey(title));
       SetText(block, IsHeld(skill) ? text : Grey(text));
     }
-    Layouts::Now(ui.desSkillText->node);
+    Layouts::Now(m_desSkillText);
   }
 
   // Its ratings, and the pages of its book.
@@ -253,7 +251,9 @@ class FactionSkillResetPanel : public UIBase {
   }
   void OnCurrencyItemCllick(int, Ref<Node> icon) { TellOfCurrency(icon->Parent()->SiblingIndex(), false); }
   void OnCurrencyIncreaseCllick(int, Ref<Node> plus) { TellOfCurrency(plus->Parent()->SiblingIndex(), true); }
-  void OnUseCurIncreaseCllick(int, Ref<Node>) { TellOfCurrency(int(consumeItemIDList.size()) - 1, true); }
+  void OnUseCurIncreaseCllick(int, Ref<Node>) {
+    if (ui.curIncrease) Pointers::Click(ui.curIncrease->node);
+  }
 
   // ---- raising
 
@@ -289,16 +289,16 @@ class FactionSkillResetPanel : public UIBase {
 
   void UseFactionEvent(int, Ref<Node>) { Send(LearnStyle{m_factionID}); }
   void OnRedPointHintClick(int, Ref<Node>) { Send(HideStyleHint{m_factionID}); }
-  void Tell(int place, int kind) {
+  // The name of the icon's entry ends with its place, from 1 on: "skill_001", "Skill_5".
+  void Icon_Click(int, Ref<Node> icon) {
+    const Ref<Node> entry = icon->Parent()->Parent();
+    const int place = entry->name.empty() ? -1 : entry->name.back() - '1';
     if (place < 0 || place >= int(m_cfg.size())) return;
     OpenPanel(TellAboutSkill{.style = m_factionID,
         .place = place,
         .level = PlayerStyles::Find(m_cfg[size_t(place)].SkillID).level,
-        .unused = kind,
         .styleName = TaoluName});
   }
-  void Icon_Click(int, Ref<Node> icon) { Tell(ui.middleSkill->GetIndex(icon), 1); }
-  void ClickExtra(int place) { Tell(own + place, 2); }
 
   // ---- taking all of it back, for a price by the style's stars
 
@@ -319,6 +319,19 @@ class FactionSkillResetPanel : public UIBase {
           refund.Add(cost->Cost());
     return refund;
   }
+  void ShowRefund() {
+    const Things refund = Refund();
+    for (size_t i = 0; const Ref<Node> slot = ui.resetContentTrans->node->FindChild(Format("item_{0}", {i})); ++i) {
+      slot->SetActive(i < refund.size());
+      if (i >= refund.size()) continue;
+      const ItemLook look = FindLook(refund[i].thing);
+      const int quality = std::max(1, look.color);
+      SetPhoto({slot, "photo"}, look.photo);
+      SetText({slot, "value"}, refund[i].count);
+      SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
+      SetPhoto({slot, "bg"}, Format("quality_bg_{0}", {quality}));
+    }
+  }
   bool HasRisen() const {  // any skill of it
     for (const StyleSkills& skill : StyleSkills::Of(player))
       if (skill.style == m_factionID && skill.level >= 2) return true;
@@ -328,7 +341,7 @@ class FactionSkillResetPanel : public UIBase {
     if (!HasRisen()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
     const auto cost = ResetCost();
     if (ui.resetTrans->node->IsActiveSelf() || !cost) return;
-    ShowItems(ui.resetContentTrans, Refund());
+    ShowRefund();
     SetText(ui.resetMessage,
         GameItemUtil::GetLanguageThenFormat(
             "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), *cost}));

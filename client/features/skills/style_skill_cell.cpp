@@ -6,9 +6,9 @@
 REGISTER(SkillResetCell);
 REGISTER(TalentPointCell);
 
-void SkillResetCell::SetSkill(int skill) {
-  SetPhoto(ui.icon, SkillIcon(skill));
-  SetText(ui.Name, SkillFactionUtil::SkillName(skill));
+void SkillResetCell::SetP(const std::string& icon, int place) {
+  SetPhoto(ui.icon, icon);
+  ui.icon->node->Parent()->Parent()->name = Format("skill_00{0}", {place});
 }
 
 void SkillResetCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row) {
@@ -24,11 +24,11 @@ void SkillResetCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row)
     SetActive(ui.tra1, !cost.empty());
     SetActive(ui.tra2, cost.size() > 1);
     if (!cost.empty()) {
-      SetPhoto(ui.coinIcon, FindLook(cost[0].first).photo);
+      SetPhoto(ui.coinIcon, GameItemUtil::GetItemPhoto(cost[0].first));
       SetText(ui.coinText, cost[0].second);
     }
     if (cost.size() > 1) {
-      SetPhoto(ui.sysIcon, FindLook(cost[1].first).photo);
+      SetPhoto(ui.sysIcon, GameItemUtil::GetItemPhoto(cost[1].first));
       SetText(ui.sysText, cost[1].second);
     }
   }

@@ -30,7 +30,8 @@ class SkillResetCell : public LoopViewPoolCell {
     LoopViewPoolCell::Reset();
     m_count = 0;
   }
-  void SetSkill(int skill);
+  void SetP(const std::string& icon, int place);  // and names the entry around it after its place, from 1 on
+  void SetName(const std::string& name) { SetText(ui.Name, name); }
   void SetInfo(const StyleSkills& skill, const TricksPropCfg& row);  // the bar runs full whenever it is shown anew
   void SetUnInfo();
 

@@ -14,13 +14,7 @@
 
 struct SkillWithRecruitPanelManifest {
   WIDGET(Text, skillNameText);
-  WIDGET(Text, description);
-  WIDGET(LoopHorizontalScrollView, skillInitial, CityPanelFightPowerCell);  // the style's power
-  WIDGET(Text, m_weaType);
-  WIDGET(Text, changeButton_text);
-  WIDGET(RenderRotation, render);
-  WIDGET(Rect, slots);   // "1" to "3": each with "icon", "add" and "chosen"
-  WIDGET(Rect, skills);  // "1" is the normal attack, "2" to "5" the others: each with "icon" and "level"
+  WIDGET(LoopHorizontalScrollView, skillInitial, CityPanelFightPowerCell);  // the style's power, in its description
 };
 
 // The styles that the player changes between while he fights, and a figure that shows what the chosen one can do.
@@ -31,11 +25,21 @@ class SkillWithRecruitPanel : public UIBase {
   HANDLER(Icon_Click);
   HANDLER(Show_tips);
   HANDLER(Hide_tips);
+  HANDLER(SetSkill);
+  FIELD(std::vector<Ref<SImage>>, m_skillSetIcon);    // of the three places, each beside its button "1" to "3"
+  FIELD(std::vector<Ref<Node>>, m_skillSetAddIcon);   // and what they show while they are empty
+  FIELD(std::vector<Ref<SImage>>, m_skillicon);
+  FIELD(Ref<SImage>, m_norSkill);                     // the normal attack
+  FIELD(std::vector<Ref<Text>>, m_skillLevelTra);     // first its level, then those of the skills
+  FIELD(Ref<Text>, m_weaType);
+  FIELD(Ref<Text>, changeButton_text);
+  FIELD(Ref<RenderRotation>, render);
+  FIELD(int, PressTime, 2);                           // seconds until a skill tells about itself
 
   static constexpr int flight = 1000;
   SkillWithRecruitPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), figure;
-  int m_pos = 0, chosen = 0, style = 0;  // the tapped place, from 0 on; that of the shown style, and the style
+  int m_pos = 0, style = 0;  // the tapped place, from 0 on, and the style that is shown
   int current_Index = 0;                 // the place of the one that he fights in
   std::pair<int, int> shown;  // the figure's style and weapon
   Ref<Node> pressed;
@@ -71,21 +75,23 @@ class SkillWithRecruitPanel : public UIBase {
 
   void ShowSlots() {
     const auto styles = Styles();
-    for (int slot = 0; ui.slots && slot < int(styles.size()); ++slot) {
-      Ref<Node> place = ui.slots->node->FindChild(std::to_string(slot + 1));
-      const int there = styles[size_t(slot)];
-      SetActive({place, "add"}, there == 0);
-      SetActive({place, "icon"}, there > 0);
-      SetActive({place, "chosen"}, slot == chosen);
-      if (there > 0) SetPhoto({place, "icon"}, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(there)));
+    for (size_t slot = 0; slot < styles.size() && slot < m_skillSetIcon.size(); ++slot) {
+      const Ref<SImage>& icon = m_skillSetIcon[slot];
+      SetActive(icon, styles[slot] > 0);
+      if (slot < m_skillSetAddIcon.size()) SetActive(m_skillSetAddIcon[slot], styles[slot] == 0);
+      if (styles[slot] == 0) continue;
+      icon->node->name = std::to_string(styles[slot]);
+      SetPhoto(icon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(styles[slot])));
     }
   }
   void ShowSlot(int slot) {
-    m_pos = chosen = slot;
-    ShowSlots();
+    m_pos = slot;
     ShowStyle(Styles()[size_t(slot)]);
+    const Ref<Node> place = m_skillSetIcon.at(size_t(slot))->node->Parent();
+    if (auto button = GetComponentInChildren<TriggerListener>(place, std::to_string(slot + 1))) button->DoSelect();
   }
 
+  static int PlaceOf(const Ref<Node>& skill) { return skill->name.empty() ? 0 : skill->name.back() - '0'; }
   int SkillAt(int place) const {  // 1 is the normal attack
     return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style) : SkillInRow(place - 2);
   }
@@ -97,24 +103,23 @@ class SkillWithRecruitPanel : public UIBase {
     style = which;
     const auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
     SetText(ui.skillNameText, GetLanguageText(Format("Skill_{0}", {style})));
-    if (row) SetText(ui.description, GetLanguageText(Format("Skill_description_{0}", {style})));
-    for (int place = 1; ui.skills && place <= 5; ++place) {
-      Ref<Node> button = ui.skills->node->FindChild(std::to_string(place));
-      const int level = std::max(1, SkillPlaces::Of(player)[place - 1].level);
-      SetPhoto({button, "icon"}, SkillIcon(SkillAt(place)));
-      SetText({button, "level"}, level);
-    }
+    if (row && ui.skillInitial)
+      SetText(ui.skillInitial->node->Parent(), GetLanguageText(Format("Skill_description_{0}", {style})));
+    SetPhoto(m_norSkill, SkillIcon(SkillAt(1)));
+    for (size_t i = 0; i < m_skillicon.size(); ++i) SetPhoto(m_skillicon[i], SkillIcon(SkillInRow(int(i))));
+    for (size_t i = 0; i < m_skillLevelTra.size(); ++i)
+      SetText(m_skillLevelTra[i], std::max(1, SkillPlaces::Of(player)[int(i)].level));
     ShowFigure(row ? *row : TricksMainCfg());
     if (!row) return;
     std::string digits = row->Initial;
     std::ranges::replace_if(digits, [](char each) { return each < '0' || each > '9'; }, '0');
     ShowInDigits(ui.skillInitial, digits);
-    SetText(ui.m_weaType, SkillFactionUtil::StyleKind(style));
+    SetText(m_weaType, SkillFactionUtil::StyleKind(style));
   }
 
   // In the style, with the player's own weapon for it when he has one.
   void ShowFigure(const TricksMainCfg& row) {
-    if (!ui.render) return;
+    if (!render) return;
     figure = FigureInStyle(style);
     NetObject::CopyProperties(*figure, *player);  // with all that he wears
     figure->Set(prop::Faction, style);
@@ -125,19 +130,18 @@ class SkillWithRecruitPanel : public UIBase {
     figure->Set(prop::Weapon, weapon);
     if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
     ClearRenderTexture();
-    ui.render->SetRenderObject(RenderTextureManager::RenderMultiEntity(figure, {0, -1, 4.78f}, {}, uiName, false));
+    render->SetRenderObject(RenderTextureManager::RenderMultiEntity(figure, {0, -1, 4.78f}, {}, uiName, false));
   }
 
   void OnUpdate() override {
     int waits = -1;
     for (auto& change : VirtualManger::GetFaction())
       if (change->factionID == style && change->IsTimer) waits = change->timer;
-    SetText(ui.changeButton_text,
+    SetText(changeButton_text,
         waits < 0 ? GetLanguageText("system_92002144")
                   : GameItemUtil::GetLanguageThenFormat("system_92002143", {waits}));
-    constexpr float longEnough = 2;
-    if (pressed && (timer += FrameClock::FrameTime()) > longEnough)
-      PlayerStyles::OpenTips(style, SkillAt(KeyOf(std::exchange(pressed, nullptr))));
+    if (pressed && (timer += FrameClock::FrameTime()) > float(PressTime))
+      PlayerStyles::OpenTips(style, SkillAt(PlaceOf(std::exchange(pressed, nullptr))));
   }
   bool MayChange() const {
     return std::ranges::none_of(
@@ -154,12 +158,15 @@ class SkillWithRecruitPanel : public UIBase {
   }
   void OpenSkillUpgradeEvent(int, Ref<Node>) { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
   void Icon_Click(int, Ref<Node> skill) {
-    if (ui.render) PlaySkill(*ui.render, SkillAt(KeyOf(skill)));
+    if (render) PlaySkill(*render, SkillAt(PlaceOf(skill)));
   }
   void Show_tips(int, Ref<Node> skill) {
     pressed = skill;
     timer = 0;
   }
   void Hide_tips(int, Ref<Node>) { pressed = nullptr; }
+  void SetSkill(int, Ref<Node> button) {
+    if (auto trigger = button->Get<TriggerListener>()) trigger->DoSelect();
+  }
 };
 REGISTER(SkillWithRecruitPanel);

@@ -13,31 +13,24 @@
 #include "ui/openings/transfer.h"
 #include "ui/panel.h"
 
-static std::string Gains(const auto& packed, bool areHad = true) {
-  std::string text;
-  for (int64_t gain : packed)
-    text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + "<color=#3c9f00>+" +
-        (areHad ? GameItemUtil::GetProStr(gain) : "0") + "</color>";
-  return text;
-}
+static std::string GainName(int64_t gain) { return GameItemUtil::GetPropertyLanguage(gain).value_or(""); }
 
 struct TransferSucceedPanelManifest {
   WIDGET(RenderRotation, PlayerRender);
-  WIDGET(Rect, TransferResult);     // what has changed
+  WIDGET(Rect, TransferResult);
   WIDGET(Text, SkillBeforeName);
   WIDGET(Text, SkillAfterName);
   WIDGET(Text, SkillBeforeDes);
   WIDGET(Text, SkillAfterDes);
-  WIDGET(Text, AttrAdds);
-  WIDGET(Text, introduce);          // of the fourth stage
-  WIDGET(TriggerListener, GivenSkill);
-  WIDGET(SImage, skill_icon);
+  WIDGET(Rect, GivenSkill);
 };
 
 // The player has come a stage further: himself in the pose of his style, and what has changed. Opened with the stage.
 class TransferSucceedPanel : public UIBase {
   HANDLER(Icon_Click);
   HANDLER(ClosePanel);
+  OPERATION(InitTransferData);
+  FIELD(std::vector<Ref<Text>>, AttrAdds);  // what the player gains, each with its "value"
 
   TransferSucceedPanelManifest ui;
   Ref<TransferProfessionCfgLoader> stages = ConfigManager::Get<TransferProfessionCfgLoader>();
@@ -51,22 +44,33 @@ class TransferSucceedPanel : public UIBase {
   void OnClose() override { ClearRenderTexture(); }
 
   void InitTransferData(int stage) {
-    constexpr int last = 4;
-    SetActive(ui.introduce, stage == last);
-    SetActive(ui.TransferResult, stage != last);
-    std::string texts;
-    for (const char* key : {"transfer_ui_02", "transfer_ui_03", "transfer_ui_04", "transfer_ui_05", "transfer_ui_06"})
-      texts += (texts.empty() ? "" : "\n") + GetLanguageText(key);
-    SetText(ui.introduce, texts);
-    auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
+    const auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
+    constexpr int last = 4;  // it is told, not compared
+    ShowParts(stage == last);
+    if (stage == last) ShowIntroduction();
+    else if (!after) LogError(Format("无第{0}转转职信息", {stage}));
+    else if (before) ShowChange(*before, *after);
+
     given_skill_id = after ? after->GivenSkill : 0;
     if (given_skill_id < 1) SetActive(ui.GivenSkill, false);
     else if (const auto skill = FindSkill(given_skill_id)) {
-      SetPhoto(ui.skill_icon, skill->SkillIcon);
+      SetPhoto({ui.GivenSkill->node, "skill_icon"}, skill->SkillIcon);
       SetActive(ui.GivenSkill, true);
     }
-    if (!after) return LogError(Format("无第{0}转转职信息", {stage}));
-    if (before && stage != last) ShowChange(*before, *after);
+  }
+  void ShowParts(bool isLast) {
+    for (const Ref<Node>& part : {Ref<Node>(ui.TransferResult->node), Ref<Node>(ui.SkillBeforeName->node),
+             Ref<Node>(ui.SkillAfterName->node), GetTargetNode("insignificance/bg/bg (3)"),
+             GetTargetNode("insignificance/bg/bg (4)"), GetTargetNode("insignificance/Next")})
+      SetActive(part, !isLast);
+    for (auto& gain : AttrAdds) SetActive(gain, !isLast);
+    SetActive({node, "insignificance/transfer4"}, isLast);
+  }
+  void ShowIntroduction() {
+    SetText({node, "insignificance/transfer4/introduce1"}, GetLanguageText("transfer_ui_02"));
+    std::string texts = GetLanguageText("transfer_ui_03");
+    for (const char* key : {"transfer_ui_04", "transfer_ui_05", "transfer_ui_06"}) texts += "\n" + GetLanguageText(key);
+    SetText({node, "insignificance/transfer4/introduce2"}, texts);
   }
   void ShowSkill(int skill, const Ref<Text>& name, const Ref<Text>& text) {
     if (!FindSkill(skill)) return;
@@ -85,17 +89,24 @@ class TransferSucceedPanel : public UIBase {
     } else if (after.Point == before.Point) {
       SetText(ui.SkillBeforeName, "");
       SetText(ui.SkillAfterName, "");
-      const std::vector<int> gains =
-          after.StagePropAddList.empty() ? std::vector<int>() : after.StagePropAddList.back();
-      SetText(ui.SkillBeforeDes, Gains(gains, false));
-      SetText(ui.SkillAfterDes, Gains(gains));
+      std::string had, has;
+      for (int gain : after.StagePropAddList.empty() ? std::vector<int>() : after.StagePropAddList.back()) {
+        had += GainName(gain) + "<color=#3c9f00>+0</color>\n";
+        has += GainName(gain) + "<color=#3c9f00>+" + GameItemUtil::GetProStr(gain) + "</color>\n";
+      }
+      SetText(ui.SkillBeforeDes, had);
+      SetText(ui.SkillAfterDes, has);
     } else {
       SetText(ui.SkillBeforeName, before.Point);
       SetText(ui.SkillAfterName, after.Point);
       for (auto& text : {ui.SkillBeforeDes, ui.SkillAfterDes})
         SetText(text, GetLanguageText("TransferMainPanel_text_11"));
     }
-    SetText(ui.AttrAdds, Gains(after.PropAddList));
+    for (size_t i = 0; i < AttrAdds.size(); ++i) {
+      const bool isThere = i < after.PropAddList.size();
+      SetText(AttrAdds[i], isThere ? GainName(after.PropAddList[i]) : "");
+      SetText({AttrAdds[i]->node, "value"}, isThere ? "+" + GameItemUtil::GetProStr(after.PropAddList[i]) : "");
+    }
   }
 
   void Icon_Click(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(given_skill_id); }
@@ -105,7 +116,7 @@ REGISTER(TransferSucceedPanel);
 
 struct TransferTipsPanelManifest {
   WIDGET(Text, name);
-  WIDGET(Text, props);
+  WIDGET(Rect, props);  // from the second child on: a text for each gain, with its "num"
   WIDGET(Text, num1);
   WIDGET(Text, num2);
   WIDGET(TriggerListener, exitBtn);
@@ -131,7 +142,11 @@ class TransferTipsPanel : public UIBase {
     SetActive(
         ui.awakeBtn, step->ID == m_player->Get(prop::TransferSoul) + 1 && GameItemUtil::TaskIsComplete(opensThem));
     SetText(ui.name, GetLanguageText(step->Name));
-    SetText(ui.props, Gains(step->PropList));
+    for (size_t i = 0; i < step->PropList.size(); ++i) {
+      const Ref<Node> line = ui.props->node->Child(int(i) + 1);
+      SetText(line, GainName(step->PropList[i]));
+      SetText({line, "num"}, "+" + GameItemUtil::GetProStr(step->PropList[i]));
+    }
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->Get(prop::PlayerExp);
     auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };

@@ -8,19 +8,19 @@
 
 struct TransferStageCellManifest {
   WIDGET(Text, stage_Text);    // what its first task is called
-  WIDGET(Rect, show);          // its number, in the look of one that is not chosen,
+  WIDGET(Rect, show, "show");  // its number, in the look of one that is not chosen,
   WIDGET(Text, show_figure);
-  WIDGET(Rect, select);        // and of the chosen one
+  WIDGET(Rect, select, "select");  // and of the chosen one
   WIDGET(Text, select_figure);
-  WIDGET(Rect, now_discern);   // the player is at it
+  WIDGET(Rect, now_discern, "now_discern");  // the player is at it
 };
 class TransferStageCell : public CellOf<TransferStageCellManifest> {};
 REGISTER(TransferStageCell);
 
 struct TransferStagePanelManifest {
-  WIDGET(LoopVerticalScrollView, scrollView, TransferStageCell);
-  WIDGET(Text, content);
-  WIDGET(Rect, equip);  // the thing that the player shall bring
+  WIDGET(LoopVerticalScrollView, scrollView, TransferStageCell, "insignificance/VerticalScrollView");
+  WIDGET(Text, content, "insignificance/message/content");
+  WIDGET(Rect, equip, "insignificance/message/equip");  // the thing that the player shall bring
 };
 
 // The parts of the stage that the player is at. The chosen one tells what there is to do.
@@ -55,6 +55,7 @@ class TransferStagePanel : public UIBase {
         Format(index > TransferTaskIndex ? "<color=#591b04>{0}</color>" : "<color=#42e0c7>{0}</color>",
             {GetLanguageText(Format("stage_{0}", {index + 1}))});
     const auto task = TaskOf(index);
+    cell->node->name = std::to_string(index);
     cell->node->SetActive(bool(task));
     if (task)
       SetText(
@@ -71,9 +72,15 @@ class TransferStagePanel : public UIBase {
     SetText(ui.content, GetLanguageText(Format("event_test_{0}", {task->ID})));
     auto collect = ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(task->ID);
     SetActive(ui.equip, bool(collect));
-    if (collect)
-      ShowItem(ui.equip, FindLook(collect->needItem),
-          Format("{0}/{1}", {GetItemNumber(collect->needItem), collect->itemNum}));
+    if (collect && ui.equip) ShowNeeded(ui.equip->node, collect->needItem, collect->itemNum);
+  }
+  static void ShowNeeded(const Ref<Node>& slot, int item, int count) {
+    SetPhoto({slot, "icon"}, GameItemUtil::GetItemPhoto(item));
+    SetTextFormat({slot, "value"}, "{0}/{1}", {GetItemNumber(item), count});
+    const auto row = GameItemUtil::GetItemMainCfg(item);
+    if (!row) return;
+    SetPhoto({slot, "frame"}, Format("quality_{0}", {row->Color}));
+    SetPhoto(slot, Format("quality_bg_{0}", {row->Color}));
   }
   // Wherever the player has it.
   static int64_t GetItemNumber(int item) {

@@ -16,22 +16,7 @@
 
 struct TransferStageManifest {
   WIDGET(RenderRotation, m_Render);
-  WIDGET(Text, occupation_now);
-  WIDGET(Text, occupation_later);
-  WIDGET(Text, skill_now);    // how high skills can be raised
-  WIDGET(Text, skill_later);
-  WIDGET(Rect, accomplish);   // the stage is behind the player,
-  WIDGET(Rect, unfinished);   // or he is at it: his task
-  WIDGET(Text, stage_Text);
-  WIDGET(Text, content_Text);
-  WIDGET(Rect, seal);         // nothing more to do for this part of it
-  WIDGET(Rect, deblocking_equip);
-  WIDGET(Rect, deblocking_prop);
-  WIDGET(TriggerListener, next_button);
-  WIDGET(TriggerListener, begin_button);
-  WIDGET(TriggerListener, stage_button);
-  WIDGET(TriggerListener, automation_button);
-  WIDGET(TriggerListener, complete_button);
+  WIDGET(Rect, parent);  // of all else, by name
 };
 
 // The page of a stage: what the player is now and will be, the task that he is at, and what the stage opens to him. The
@@ -42,6 +27,7 @@ class TransferStage : public UIBase {
 
   const int selectTransferIndex;
   TransferStageManifest ui;
+  Ref<Node> tasks;  // what is shown while there are some
   Ref<NetObject> m_player = MainPlayer();
   int currentTaskID = -1;
 
@@ -51,8 +37,11 @@ class TransferStage : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
+    tasks = TaskView();
+    SetBtnClick({tasks, "begin_button"}, {this, [this](int, Ref<Node>) { Begin(); }});
+    SetBtnClick({tasks, "stage_button"}, {this, [](int, Ref<Node>) { OpenPanel("TransferStagePanel"); }});
   }
+  virtual Ref<Node> TaskView() { return ui.parent->node; }
   void OnStart() override {
     ShowModel();
     Show();
@@ -70,21 +59,21 @@ class TransferStage : public UIBase {
   }
 
   void ShowNames() {
-    SetText(ui.occupation_now, GetLanguageText(Format("profession_{0}", {selectTransferIndex - 1})));
-    SetText(ui.occupation_later, GetLanguageText(Format("profession_{0}", {selectTransferIndex})));
+    SetText({tasks, "occupation_name/now"}, GetLanguageText(Format("profession_{0}", {selectTransferIndex - 1})));
+    SetText({tasks, "occupation_name/later"}, GetLanguageText(Format("profession_{0}", {selectTransferIndex})));
     const auto row = Cfg();
     if (!row) return;
-    SetText(ui.skill_now, row->SkillLimitOld);
-    SetText(ui.skill_later, row->SkillLimitNew);
+    SetText({tasks, "skill_update/now"}, row->SkillLimitOld);
+    SetText({tasks, "skill_update/later"}, row->SkillLimitNew);
   }
   void ShowProgress() {
     const int reached = m_player->Get(prop::TransferProfessionLevel), isAt = selectTransferIndex - 1;
-    SetActive(ui.accomplish, reached > isAt);
-    SetActive(ui.unfinished, reached == isAt);
+    SetActive({tasks, "task/accomplish"}, reached > isAt);
+    SetActive({tasks, "task/unfinished"}, reached == isAt);
     if (reached == isAt) return ShowTask(true);
-    SetActive(ui.seal, false);
-    for (auto& button : {ui.next_button, ui.begin_button, ui.stage_button, ui.automation_button, ui.complete_button})
-      SetActive(button, false);
+    SetActive({tasks, "task/seal"}, false);
+    for (const char* button : {"next_button", "begin_button", "stage_button", "automation_button", "complete_button"})
+      SetActive({tasks, button}, false);
   }
   void ShowTask(bool withButtons) {
     const auto row = Cfg();
@@ -94,17 +83,17 @@ class TransferStage : public UIBase {
     currentTaskID = row->TaskIDList[part][step];
     const auto task = FindTask(currentTaskID);
     const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID;
-    SetText(ui.stage_Text, GetLanguageText(Format("event_name_{0}", {texts})));
-    SetText(ui.content_Text, GetLanguageText(Format("event_test_{0}", {texts})));
+    SetText({tasks, "task/unfinished/stage_Text"}, GetLanguageText(Format("event_name_{0}", {texts})));
+    SetText({tasks, "task/unfinished/content_Text"}, GetLanguageText(Format("event_test_{0}", {texts})));
     if (!withButtons) return;
 
     const bool hasMore = step + 1 < row->TaskIDList[part].size(), isLastPart = part + 1 >= row->TaskIDList.size();
-    SetActive(ui.seal, !hasMore);
-    SetActive(ui.stage_button, hasMore);
-    SetActive(ui.begin_button, hasMore);
-    SetActive(ui.next_button, !hasMore && !isLastPart);
-    SetActive(ui.automation_button, !hasMore && isLastPart);
-    SetActive(ui.complete_button, row->IsCompletion == 1 && (hasMore || !isLastPart));
+    SetActive({tasks, "task/seal"}, !hasMore);
+    SetActive({tasks, "stage_button"}, hasMore);
+    SetActive({tasks, "begin_button"}, hasMore);
+    SetActive({tasks, "next_button"}, !hasMore && !isLastPart);
+    SetActive({tasks, "automation_button"}, !hasMore && isLastPart);
+    SetActive({tasks, "complete_button"}, row->IsCompletion == 1 && (hasMore || !isLastPart));
   }
 
   void ShowGains() {
@@ -115,13 +104,15 @@ class TransferStage : public UIBase {
     for (int packed : row->PropAddList)
       properties.push_back(GameItemUtil::GetPropertyLanguage(packed).value_or("") + "<color=#3c9f00>+" +
           GameItemUtil::GetProStr(packed) + "</color>");
-    RefreshDeblcking(ui.deblocking_equip, equipment, "equip_bg", "equip_Text");
-    RefreshDeblcking(ui.deblocking_prop, properties, "attribute_bg", "attribute_Text");
+    RefreshDeblcking("deblocking_equip/Viewport/Content", equipment, "equip_bg", "equip_Text");
+    RefreshDeblcking("deblocking_prop/Viewport/Content", properties, "attribute_bg", "attribute_Text");
   }
-  static void RefreshDeblcking(
-      const Ref<Rect>& content, const std::vector<std::string>& texts, const char* ground, const std::string& prefix) {
-    SetActive({content->node, ground}, !texts.empty());
-    for (size_t i = 1; const Ref<Node> line = content->node->Find(prefix + std::to_string(i)); ++i) {
+  void RefreshDeblcking(
+      const char* place, const std::vector<std::string>& texts, const char* ground, const std::string& prefix) {
+    const Ref<Node> content = tasks->Find(place);
+    if (!content) return;
+    SetActive({content, ground}, !texts.empty());
+    for (size_t i = 1; const Ref<Node> line = content->Find(prefix + std::to_string(i)); ++i) {
       line->SetActive(i <= texts.size());
       if (i <= texts.size()) SetText(line, texts[i - 1]);
     }
@@ -140,41 +131,30 @@ class TransferByTasks : public TransferStage {
   using TransferStage::TransferStage;
   void Init() override {
     TransferStage::Init();
-    SetBtnClick(ui.next_button, {this, [](int, Ref<Node>) { Send(BeginTransferPart()); }});
-    SetBtnClick(ui.automation_button, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
+    SetBtnClick({tasks, "next_button"}, {this, [](int, Ref<Node>) { Send(BeginTransferPart()); }});
+    SetBtnClick({tasks, "automation_button"}, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
   }
 };
 
-struct FirstAttacksManifest {  // the normal attack before and after
-  WIDGET(SImage, skill_1);
-  WIDGET(Text, skill_1_name);
-  WIDGET(SImage, skill_2);
-  WIDGET(Text, skill_2_name);
-};
 class TransferFirstPanel : public TransferByTasks {
  public:
   TransferFirstPanel() : TransferByTasks(1) {}
 
  private:
-  FirstAttacksManifest attacks;
-  void Init() override {
-    TransferByTasks::Init();
-    ReadManifest(attacks);
-  }
   void Show() override {
     const auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
     const auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
     if (before && after && !before->GetAttackSkillList.empty() && !after->GetAttackSkillList.empty()) {
-      ShowAttack(before->GetAttackSkillList.front().skillID, attacks.skill_1, attacks.skill_1_name);
-      ShowAttack(after->GetAttackSkillList.front().skillID, attacks.skill_2, attacks.skill_2_name);
+      ShowAttack(before->GetAttackSkillList.front().skillID, tasks->Find("skill/skill_1"));
+      ShowAttack(after->GetAttackSkillList.front().skillID, tasks->Find("skill/skill_2"));
     }
     TransferStage::Show();
   }
-  void ShowAttack(int skill, const Ref<SImage>& icon, const Ref<Text>& name) {
+  void ShowAttack(int skill, const Ref<Node>& place) {
     const auto row = FindSkill(skill);
     if (!row) return;
-    SetPhoto(icon, row->SkillIcon);
-    SetText(name, GetLanguageText(Format("skill_name_{0}", {skill})));
+    SetPhoto({place, "icon"}, row->SkillIcon);
+    SetText({place, "Text"}, GetLanguageText(Format("skill_name_{0}", {skill})));
   }
 };
 class TransferSecondPanel : public TransferByTasks {
@@ -189,7 +169,7 @@ class TransferThirdPanel : public TransferByTasks {
  private:
   void Init() override {
     TransferByTasks::Init();
-    SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
+    SetBtnClick({tasks, "complete_button"}, {this, [this](int, Ref<Node>) {
       GameItemUtil::CommonMessage({this, &TransferThirdPanel::Buy}, GetLanguageText("transfer_ui_01"));
     }});
   }
@@ -202,11 +182,7 @@ class TransferThirdPanel : public TransferByTasks {
 
 struct SoulManifest {
   WIDGET(Rect, taskparent);
-  WIDGET(Rect, parent);  // the steps of the soul: "button_1" to "button_12"
-  WIDGET(Text, Text5);  // how many are done, and the level
-  WIDGET(Text, Text6);
   WIDGET(SImage, m_skillicon);  // the skill that the stage gives
-  WIDGET(TriggerListener, soul_button);
 };
 // The fourth stage begins with a task like the others. Then twelve steps of the soul lead to it.
 class TransferFourthPanel : public TransferStage {
@@ -218,13 +194,16 @@ class TransferFourthPanel : public TransferStage {
 
  private:
   static constexpr int awakening = 6304, steps = 12, level = 370;
-  SoulManifest soul;
+  SoulManifest soul;  // the other view, of its steps, is the parent
   bool showsTask_ = false;
 
+  Ref<Node> TaskView() override {
+    ReadManifest(soul);
+    return soul.taskparent->node;
+  }
   void Init() override {
     TransferStage::Init();
-    ReadManifest(soul);
-    SetBtnClick(soul.soul_button, {this, [this](int, Ref<Node>) {
+    SetBtnClick({ui.parent->node, "next_button"}, {this, [this](int, Ref<Node>) {
       if (IsReady()) Send(FinishSoulTransfer());
     }});
   }
@@ -242,8 +221,9 @@ class TransferFourthPanel : public TransferStage {
   void Show() override {
     const bool isOfSoul = m_player->Get(prop::TransferProfessionLevel) > 3 || GameItemUtil::TaskIsAccepted(awakening);
     const bool wasShown = std::exchange(showsTask_, !isOfSoul);
-    SetActive(soul.taskparent, !isOfSoul);
-    SetActive(soul.parent, isOfSoul);
+    SetActive(tasks, !isOfSoul);
+    SetActive(ui.m_Render, !isOfSoul);
+    SetActive(ui.parent, isOfSoul);
     if (isOfSoul) return ShowSoul();
     if (!wasShown) ShowModel();
     ShowNames();
@@ -253,21 +233,22 @@ class TransferFourthPanel : public TransferStage {
   void ShowSoul() {
     const int done = m_player->Get(prop::TransferSoul), reached = m_player->Get(prop::Level);
     auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
-    SetLanguageTextFormat(soul.Text5, "text_transfer_4_4", {color(done >= steps), done});
-    SetLanguageTextFormat(soul.Text6, "text_transfer_4_3", {color(reached >= level), reached});
+    const Ref<Node>& view = ui.parent->node;
+    SetLanguageTextFormat({view, "lift_side/task/Text5"}, "text_transfer_4_4", {color(done >= steps), done});
+    SetLanguageTextFormat({view, "lift_side/task/Text6"}, "text_transfer_4_3", {color(reached >= level), reached});
     for (int step = 1; step <= steps; ++step) {
-      Ref<Node> button = soul.parent ? soul.parent->node->FindBelow(Format("button_{0}", {step})) : nullptr;
+      const Ref<Node> button = view->Find(Format("right_side/button_{0}", {step}));
       SetActive({button, "success"}, done >= step);
       SetActive({button, "now"}, done == step - 1);
       if (auto row = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step))
         SetText({button, "Text"}, GetLanguageText(row->Name));
     }
-    SetActive(soul.soul_button, m_player->Get(prop::TransferProfessionLevel) < 4);
+    SetActive({view, "next_button"}, m_player->Get(prop::TransferProfessionLevel) < 4);
   }
   bool IsReady() const { return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps; }
 
   void OnShowSoulTips(int, Ref<Node> button) {
-    OpenPanel(TellTransferStep{.step = ParseInt(std::string_view(button->name).substr(7))});
+    OpenPanel(TellTransferStep{.step = button->SiblingIndex()});  // something stands before the first one
   }
   void Icon_Click(int, Ref<Node>) {
     if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill);

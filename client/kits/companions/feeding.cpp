@@ -5,6 +5,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/widgets/node_looks.h"
 #include "ui/widgets/shortcuts.h"
 
 namespace Feeding {
@@ -51,8 +52,8 @@ void FeedingStrip::Show() {
   }
 }
 
-void FeedingStrip::Tap(const Ref<Node>& place) {
-  const size_t at = size_t(KeyOf(place)) - 1;
+void FeedingStrip::Tap(const Ref<Node>& inPlace) {
+  const size_t at = size_t(KeyOf(ChildAround(row_, inPlace))) - 1;
   if (at >= food_.size()) return;
   if (CountOf(food_[at]->ConsumeItem) > 0) Feeding::Feed(*food_[at]);
   else TipsUtil::OnlyShowTipsByID(food_[at]->ConsumeItem);

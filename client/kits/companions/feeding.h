@@ -27,7 +27,7 @@ class FeedingStrip : public Object {
  public:
   FeedingStrip(WidgetOf<Node> row, Fed who);
   void Show();
-  void Tap(const Ref<Node>& place);
+  void Tap(const Ref<Node>& inPlace);
 
  private:
   Ref<Node> row_;

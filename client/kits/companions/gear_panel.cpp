@@ -3,6 +3,7 @@
 #include "net/things_in.h"
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"
+#include "ui/widgets/node_looks.h"
 
 void GearPanel::Follow(Ref<Rect> places, Ref<LoopVerticalScrollView> bag) {
   places_ = std::move(places);
@@ -19,6 +20,8 @@ void GearPanel::Show() {
   for (auto& place : places_->node->Children()) {
     Ref<NetObject> worn = Worn(KeyOf(place));
     ShowItem(place, worn);
+    if (place->Get<Image>())  // it is the ground itself
+      SetPhoto(place, worn ? Format("quality_bg_{0}", {worn->Get(prop::Color)}) : "quality_bg");
     SetActive({place, "label"}, !worn);
   }
   pieces_ = ThingsIn(VIEW_ID_EQUIP_BAG, [this](auto& thing) { return PlaceOf(thing->ConfigID()) > 0; });
@@ -41,6 +44,6 @@ void GearPanel::TapInBag(const Ref<Node>& cell) {
   const int index = bag_->GetIndex(cell);
   if (index >= 0 && index < int(pieces_.size())) Offer(pieces_[size_t(index)]);
 }
-void GearPanel::TapWorn(const Ref<Node>& place) {
-  if (Ref<NetObject> piece = Worn(KeyOf(place))) OfferToTakeOff(piece);
+void GearPanel::TapWorn(const Ref<Node>& inPlace) {
+  if (Ref<NetObject> piece = Worn(KeyOf(ChildAround(places_->node, inPlace)))) OfferToTakeOff(piece);
 }

@@ -20,7 +20,7 @@ class GearPanel : public UIBase {
   void Register() override;
   void Show();
   void TapInBag(const Ref<Node>& cell);
-  void TapWorn(const Ref<Node>& place);
+  void TapWorn(const Ref<Node>& inPlace);
   Ref<NetObject> Worn(int place) const;
 
  private:

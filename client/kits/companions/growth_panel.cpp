@@ -21,19 +21,33 @@ void GrowthPanel::Init() {
   ui.VerticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
     if (const Companion whom(listed.at(size_t(index))); whom) ShowInList(*cell.As<DevelopMainItemCell>(), whom);
   }});
-  SetBtnClick(ui.button_automation, {this, [this](int, Ref<Node>) {
+}
+
+void GrowthPanel::OnClickEvent(int, Ref<Node> button) {
+  const std::string around = button->Parent()->name;
+  if (around == "PetContent") OnPetClick(0, button);  // a cell of the list
+  else Click(around == "SkillExample" ? around : button->name);
+}
+void GrowthPanel::Click(const std::string& button) {
+  const Companion whom(m_curPetNetObject);
+  if (!whom) return;
+  if (button == "button_automation") {
     SetAuto(true);
     Step();
-  }});
-  SetBtnClick(ui.button_suspend, {this, [this](int, Ref<Node>) { SetAuto(false); }});
-  SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) {
-    if (m_curPetNetObject) Send(BringCompanion{Companion(m_curPetNetObject).Slot()});
-  }});
-  SetBtnClick(ui.button_perfusion, {this, [this](int, Ref<Node>) {
-    const Companion whom(m_curPetNetObject);
-    if (!whom || !whom.IsActive()) return GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
+  } else if (button == "button_suspend") {
+    SetAuto(false);
+  } else if (button == "button_activate" || button == "button_litre") {
+    StepOnce();
+  } else if (button == "button_combat") {
+    Send(BringCompanion{whom.Slot()});
+  } else if (button == "button_perfusion") {
+    if (!whom.IsActive()) return GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
     OpenPanel(SeeFood{.bag = whom.View(), .slot = whom.Slot()});
-  }});
+  } else if (button == "item_icon" || button == "icon") {
+    if (whom.StepItem().configid > 0) TipsUtil::OnlyShowTipsByID(whom.StepItem().configid);
+  } else if (button == "skill" || button == "SkillExample") {
+    if (FindSkill(m_curSkillId)) TipsUtil::OnlyShowTipsByID(m_curSkillId);
+  }
 }
 
 void GrowthPanel::Register() {
@@ -128,10 +142,10 @@ void GrowthPanel::ShowChosen() {
   GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), whom.model->ID);
 }
 
-static void ShowLines(const Ref<Rect>& rows, std::vector<GrowthLine> lines) {
+void GrowthPanel::ShowLines(const Ref<Rect>& rows, std::vector<GrowthLine> lines) const {
   for (auto& line : lines)
     if (!line.more.empty()) line.more = "+" + line.more;
-  ShowChildren(rows->node, int(lines.size()));  // as many as it takes
+  ShowCopies(rows->node, ui.gain->node, int(lines.size()));  // as many as it takes
   ShowGrowth(rows, lines, "increase");
 }
 
@@ -158,7 +172,7 @@ void GrowthPanel::ShowActivation(const Companion& whom) {
 
 void GrowthPanel::ShowAttribute(const Companion& whom) {
   ShowLines(ui.AttributeContent, GrowthOf(whom));
-  for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < whom.level->StarNum);
+  for (auto& star : ui.star->node->Children()) SetActive({star, "show"}, star->SiblingIndex() < whom.level->StarNum);
   ShowExperience(whom, ui.schedule);
   ShowStepItem(whom.StepItem(), ui.consume_item);
   SetActive(ui.consume_item, !whom.IsHighest());
@@ -189,12 +203,4 @@ void GrowthPanel::TellMissing(const ItemInfo&) { GameItemUtil::ShowSystemMessage
 
 void GrowthPanel::Raise() const {
   if (const Companion whom(m_curPetNetObject); whom) Send(RaiseCompanion{VIEW_ID_GROWTH_BOX, whom.Slot()});
-}
-
-void GrowthPanel::OnItemClick(int, Ref<Node>) {
-  const Companion whom(m_curPetNetObject);
-  if (whom && whom.StepItem().configid > 0) TipsUtil::OnlyShowTipsByID(whom.StepItem().configid);
-}
-void GrowthPanel::OnSkillClick(int, Ref<Node>) {
-  if (FindSkill(m_curSkillId)) TipsUtil::OnlyShowTipsByID(m_curSkillId);
 }

@@ -1,37 +1,37 @@
 #pragma once  // To build a screen about pets, wings or others who are won over and grow step by step: GrowthPanel
 #include "figures/render_rotation.h"
 #include "kits/companions/companion_cell.h"
+#include "kits/companions/growth_shown.h"
 #include "net/net_object_manager.h"
 #include "net/subscriptions.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/ui_base.h"
 
 struct GrowthPanelManifest {
-  WIDGET(LoopVerticalScrollView, VerticalScrollView, DevelopMainItemCell);
-  WIDGET(RenderRotation, RawImage);
-  WIDGET(Text, ModelName);
-  WIDGET(Text, stage);
-  WIDGET(Text, fighting);
-  WIDGET(Rect, effect);
-  WIDGET(Rect, upgradeEffect);
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, DevelopMainItemCell, "VerticalScrollView");
+  WIDGET(RenderRotation, RawImage, "RawImage");
+  WIDGET(Text, ModelName, "ModelName");
+  WIDGET(Text, stage, "stage");
+  WIDGET(Text, fighting, "fighting/Value");
+  WIDGET(Rect, effect, "effect");
+  WIDGET(Rect, upgradeEffect, "upgradeEffect");
 
-  WIDGET(Rect, activate);  // the side of who has to be won over first
-  WIDGET(Rect, ActiveContent);
-  WIDGET(Rect, activeSkill);
-  WIDGET(Rect, activeSchedule);  // "Slider" and "value"
-  WIDGET(Rect, activeItem);      // "consume" and "possess"
-  WIDGET(TriggerListener, button_activate);
+  WIDGET(Rect, activate, "activate");         // the side of who has to be won over first
+  WIDGET(Rect, gain, "activate/attribute");   // the rows of both contents are made like it
+  WIDGET(Rect, ActiveContent, "activate/ScrollView/Viewport/ActiveContent");
+  WIDGET(Rect, activeSkill, "activate/skill");
+  WIDGET(Rect, activeSchedule, "activate/schedule");  // "Slider" and "value"
+  WIDGET(Rect, activeItem, "activate/consume_item");  // "consume" and "possess"
+  WIDGET(Rect, button_activate, "activate/button_activate");
 
-  WIDGET(Rect, attribute);  // the side of who grows
-  WIDGET(Rect, AttributeContent);
-  WIDGET(Rect, star);
-  WIDGET(Rect, schedule);
-  WIDGET(Rect, consume_item);
-  WIDGET(TriggerListener, button_litre);       // one step
-  WIDGET(TriggerListener, button_automation);  // one after the other, until
-  WIDGET(TriggerListener, button_suspend);     // this, or something is missing
-  WIDGET(TriggerListener, button_combat);
-  WIDGET(TriggerListener, button_perfusion);  // all treats
+  WIDGET(Rect, attribute, "attribute");       // the side of who grows
+  WIDGET(Rect, AttributeContent, "attribute/ScrollView/Viewport/AttributeContent");
+  WIDGET(Rect, star, "attribute/star");
+  WIDGET(Rect, schedule, "attribute/schedule");
+  WIDGET(Rect, consume_item, "attribute/consume_item");
+  WIDGET(Rect, button_automation, "attribute/button_automation");  // one step after the other, until
+  WIDGET(Rect, button_suspend, "attribute/button_suspend");        // this, or something is missing
+  WIDGET(Rect, button_combat, "attribute/combat_state/button_combat");
 };
 
 // What is told and heard: at the highest level, at each level, and of more power.
@@ -67,6 +67,8 @@ class GrowthPanel : public UIBase {
   static bool ShowFirstSkill(const Companion& whom, const Ref<Rect>& place);
   void SetAuto(bool on);
   void Step();
+  virtual void StepOnce() { Step(); }
+  virtual void Click(const std::string& button);  // by its name
   void Raise() const;
 
   GrowthPanelManifest ui;
@@ -79,15 +81,14 @@ class GrowthPanel : public UIBase {
 
  private:
   HANDLER(OnPetClick);
-  HANDLER(OnItemClick);  // what a step takes
-  HANDLER(OnSkillClick);
+  HANDLER(OnClickEvent);  // of all buttons
   void OnPetClick(int, Ref<Node> cell);
-  void OnItemClick(int, Ref<Node>);
-  void OnSkillClick(int, Ref<Node>);
+  void OnClickEvent(int, Ref<Node> button);
 
   void Follow();
   void OnChange(Ref<NetObject> whom, const std::string& name, const Variant&, const Variant&);
   void TellHighest();
+  void ShowLines(const Ref<Rect>& rows, std::vector<GrowthLine> lines) const;
   void ShowActivation(const Companion& whom);
   void ShowAttribute(const Companion& whom);
 

@@ -46,7 +46,8 @@ void ShowStepItem(const ItemInfo& step, const Ref<Rect>& place) {
   const auto item = GameItemUtil::GetItemMainCfg(step.configid);
   if (!item) return;
   for (auto& [part, count] : {std::pair("consume", int64_t(step.number)), {"possess", CountOf(step.configid)}}) {
-    SetPhoto({place->node, std::string(part) + "/icon"}, item->SmallPhoto);
+    for (const char* icon : {"/icon", "/item_icon"})
+      SetPhoto({place->node, std::string(part) + icon}, item->SmallPhoto);
     SetTextFormat({place->node, std::string(part) + "/value"}, "X{0}", {count});
   }
 }

@@ -13,5 +13,5 @@ void ShowGrowth(const Ref<Rect>& rows, const std::vector<GrowthLine>& lines, con
 
 void ShowProgress(WidgetOf<Slider> slider, WidgetOf<Text> text, int64_t has, int64_t needs);
 
-// What a step takes, and how much of it he has. The widget has "consume" and "possess", each an "icon" and a "value".
+// What a step takes, and how much of it he has. The widget has "consume" and "possess", each an "icon" or "item_icon" and a "value".
 void ShowStepItem(const ItemInfo& step, const Ref<Rect>& place);

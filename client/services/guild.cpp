@@ -12,9 +12,9 @@ std::string Guild::GradeText(int grade) {
       : "";
 }
 
-void Guild::ShowRank(const Ref<Text>& text, const Ref<SImage>& medal, int rank) {
+void Guild::ShowRank(WidgetOf<Text> text, WidgetOf<SImage> medal, int rank) {
   const bool hasMedal = rank <= 3;
   SetText(text, hasMedal ? "" : std::to_string(rank));
-  SetActive(medal, hasMedal);
+  if (medal) medal->node->SetActive(hasMedal);
   if (hasMedal) SetPhoto(medal, "ranking_list_" + std::to_string(rank));
 }

@@ -17,5 +17,5 @@ inline bool Leads() { return Exists() && (Position() == guild_pos_leader || Posi
 
 std::string PositionText(int position);
 std::string GradeText(int grade);
-void ShowRank(const Ref<Text>& text, const Ref<SImage>& medal, int rank);  // the first three have a medal
+void ShowRank(WidgetOf<Text> text, WidgetOf<SImage> medal, int rank);  // the first three have a medal
 }  // namespace Guild

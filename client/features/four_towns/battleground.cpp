@@ -36,9 +36,10 @@ REGISTER(KillRankItem);
 struct FourCityBattlegroundPanelManifest {
   WIDGET(Rect, details);        // a line for each stronghold
   WIDGET(Rect, BossInfoTrans);
-  WIDGET(Rect, KillDataRank);   // who has felled whom, on demand
-  WIDGET(LoopVerticalScrollView, KillDataRankVertScroll, KillRankItem);
+  WIDGET(LoopVerticalScrollView, KillDataRankVertScroll, KillRankItem);  // in a frame that is shown on demand
   WIDGET(Rect, AllBtn);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(TriggerListener, mapBtn);
 };
 
 class FourCityBattlegroundPanel : public UIBase {
@@ -47,8 +48,6 @@ class FourCityBattlegroundPanel : public UIBase {
   HANDLER(OpenCityWarData);
   HANDLER(HideCityWarData);
   HANDLER(OnDetasilsClick);
-  HANDLER(OnExitClick);
-  HANDLER(OnMapClick);
 
   FourCityBattlegroundPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -58,6 +57,8 @@ class FourCityBattlegroundPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.mapBtn, {this, [](int, Ref<Node>) { OpenPanel("RegionalMapPanel"); }});
     bool knowsInterval = false;
     for (auto& create : Comers())
       if (!RuleUtils::IsTower(*create)) {
@@ -76,7 +77,7 @@ class FourCityBattlegroundPanel : public UIBase {
   void Register() override {
     Listen<StrongholdCamps>(scene, {this, &FourCityBattlegroundPanel::ShowStrongholds});
     Listen<TownFighters>(MainPlayer(), {this, [this] {
-      if (ui.KillDataRank->node->IsActive()) ShowFighters();
+      if (Ranking()->IsActive()) ShowFighters();
     }});
     Listen(scene, prop::Temp64, {this, &FourCityBattlegroundPanel::ShowBoss});
     Listen<WarResults>({this, [](const WarResults& told) {
@@ -128,19 +129,20 @@ class FourCityBattlegroundPanel : public UIBase {
       SetSlider({line, "hp"}, float(health) / 100);
     }
   }
-  void OnDetasilsClick(int index) {
-    const int npc = StrongholdCamps::Of(scene)[index].npc;
+  void OnDetasilsClick(int, Ref<Node> line) {
+    const int npc = StrongholdCamps::Of(scene)[line->SiblingIndex()].npc;
     for (auto& create : Comers())
       if (npc > 0 && RuleUtils::ConfigOf(*create) == npc) return GoTo(RuleUtils::PlaceOf(*create), npc);
   }
 
   // ---- who has felled whom
 
+  Ref<Node> Ranking() const { return ui.KillDataRankVertScroll->node->Parent(); }
   void OpenCityWarData() {
-    SetActive(ui.KillDataRank, true);
+    SetActive(Ranking(), true);
     ShowFighters();
   }
-  void HideCityWarData() { SetActive(ui.KillDataRank, false); }
+  void HideCityWarData() { SetActive(Ranking(), false); }
   void ShowFighters() {
     const int count = TownFighters::Of(MainPlayer()).Count();
     ui.KillDataRankVertScroll->ResumeInPlace(count);
@@ -156,8 +158,6 @@ class FourCityBattlegroundPanel : public UIBase {
   }
 
   void HideOrShowAllBtn(bool isVisible) { SetActive(ui.AllBtn, isVisible); }
-  void OnExitClick() { Send(LeaveInstance{}); }
-  void OnMapClick() { OpenPanel("RegionalMapPanel"); }
 };
 REGISTER(FourCityBattlegroundPanel);
 

@@ -42,6 +42,7 @@ struct TerritoryWarPanelManifest {
   WIDGET(LoopHorizontalScrollView, exclusiverewardLHSV, TerritoryWarPanelRewardCell);
   WIDGET(Rect, bufferTips);  // what works on those who hold it
   WIDGET(TriggerListener, enterBtn);
+  WIDGET(TriggerListener, helpBtn);
   WIDGET(Rect, ingTrans);  // it is on
 };
 
@@ -50,8 +51,6 @@ class TerritoryWarPanel : public UIBase {
   HANDLER(OnCityIconClick);
   HANDLER(OnRewardItemClick);
   HANDLER(OnCityInfoCloseClick);
-  HANDLER(OnHelpBtnClick);
-  HANDLER(OnEnterBtnClick);
 
   static constexpr int towns = 4, townWar = 21;  // the type of its activity
   TerritoryWarPanelManifest ui;
@@ -62,6 +61,8 @@ class TerritoryWarPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.enterBtn, {this, [this](int, Ref<Node>) { OnEnterBtnClick(); }});
+    SetBtnClick(ui.helpBtn, {this, [this](int, Ref<Node>) { Explain(GetLanguageText("Territory_rule")); }});
     prizes.Use(ui.rewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
     cityPrizes.Use(ui.cityrewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
     exclusivePrizes.Use(ui.exclusiverewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
@@ -185,7 +186,6 @@ class TerritoryWarPanel : public UIBase {
     SetActive(tips->IsActive() ? tips : ui.cityInfo->node, false);
   }
 
-  void OnHelpBtnClick() { Explain(GetLanguageText("Territory_rule")); }
   void OnEnterBtnClick() {
     if (m_event && !IsGrey(ui.enterBtn)) Send(JoinEvent{.event = m_event->ID});
   }
@@ -193,8 +193,7 @@ class TerritoryWarPanel : public UIBase {
 REGISTER(TerritoryWarPanel);
 
 struct TerritoryWarSettlementPanelCellManifest {
-  WIDGET(Text, rank);
-  WIDGET(SImage, medal);
+  WIDGET(Rect, rank);  // "1", "2" and "3" are medals, "rank" is the number of the others
   WIDGET(Text, name);
   WIDGET(Text, kill);
   WIDGET(Text, dead);
@@ -209,8 +208,6 @@ struct TerritoryWarSettlementPanelManifest {
 };
 // How everybody has fought. Opened without the ranking, it asks for it.
 class TerritoryWarSettlementPanel : public UIBase {
-  HANDLER(OnExitBtnClick);
-
   struct TerritoryWarRankInfo {
     int place, killNum, deadNum;
     std::string playerName;
@@ -221,6 +218,7 @@ class TerritoryWarSettlementPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_exit, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
     ranks.Use(ui.m_LVSV, {this, &TerritoryWarSettlementPanel::ShowRank});
   }
   void OnStart() override {
@@ -236,12 +234,13 @@ class TerritoryWarSettlementPanel : public UIBase {
   }
   void ShowRank(Ref<LoopViewPoolCell> cell, const TerritoryWarRankInfo& info) {
     auto& row = cell.As<TerritoryWarSettlementPanelCell>()->ui;
-    Guild::ShowRank(row.rank, row.medal, info.place);
+    const Ref<Node> rank = row.rank->node;
+    for (int medal = 1; medal <= 3; ++medal) SetActive({rank, std::to_string(medal)}, medal == info.place);
+    SetText({rank, "rank"}, info.place > 3 ? std::to_string(info.place) : "");
     SetText(row.name, PlainText(info.playerName));
     SetText(row.kill, info.killNum);
     SetText(row.dead, info.deadNum);
     SetText(row.tower, info.towerNum);
   }
-  void OnExitBtnClick() { Send(LeaveInstance{}); }
 };
 REGISTER(TerritoryWarSettlementPanel);

@@ -22,7 +22,8 @@ class FactionActivityMainPanel : public TabHost {
   PAGE(boss, FactionBossPanel);
   void OnStart() override {
     ShowLocks(uiName);
-    leauge.tab->DoSelect();
+    const bool isKept = Data().Count() == 0 && boss.tab->Selected();
+    (isKept ? boss : leauge).tab->DoSelect();
   }
   HANDLER(OnClickGuildBtn);
   HANDLER(OnClickFacBossBtn);
@@ -33,13 +34,13 @@ REGISTER(FactionActivityMainPanel);
 
 struct FactionBossPanelManifest {
   WIDGET(RenderRotation, model);
-  WIDGET(Text, npc_name);
-  WIDGET(Text, week);       // how often it was woken
-  WIDGET(Text, food);       // what it has eaten, and how much it takes
-  WIDGET(Text, challenge);
-  WIDGET(Text, hand_in);    // what the player has for it
-  WIDGET(TriggerListener, open_button);
-  WIDGET(TriggerListener, entrance_button);
+  WIDGET(Text, npc_name, "insignificance/npc_name");
+  WIDGET(Text, week, "insignificance/week/value");       // how often it was woken
+  WIDGET(Text, food, "insignificance/food/value");       // what it has eaten, and how much it takes
+  WIDGET(Text, challenge, "insignificance/challenge/value");
+  WIDGET(Text, hand_in, "insignificance/hand_in/value");    // what the player has for it
+  WIDGET(Rect, open_button, "insignificance/challenge/open_button");
+  WIDGET(Rect, entrance_button, "insignificance/entrance_button");
 };
 
 // The beast of the guild: members feed it, the leader or the aide wakes it, and then all may fight it.
@@ -111,7 +112,7 @@ class FactionDareAwardCell : public CellOf<FactionDareAwardCellManifest> {};
 REGISTER(FactionDareAwardCell);
 
 struct FactionDareAwardPanelManifest {
-  WIDGET(LoopVerticalScrollView, list, FactionDareAwardCell);
+  WIDGET(LoopVerticalScrollView, list, FactionDareAwardCell, "DropShow/VerticalScrollView");
 };
 // What may be won from the beast, by the levels of all players.
 class FactionDareAwardPanel : public UIBase {

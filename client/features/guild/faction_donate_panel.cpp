@@ -2,6 +2,7 @@
 #include "tables/equipment.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct FactionDonateCellManifest {
   WIDGET(SImage, icon);
@@ -9,7 +10,6 @@ struct FactionDonateCellManifest {
   WIDGET(SImage, bg);
   WIDGET(Rect, star);
   WIDGET(Text, rankText);
-  WIDGET(Rect, chosen);
 };
 class FactionDonateCell : public CellOf<FactionDonateCellManifest> {};
 REGISTER(FactionDonateCell);
@@ -26,6 +26,7 @@ class FactionDonatePanel : public UIBase {
   HANDLER(OnClickDonate);
   HANDLER(OnClickAllDonate);
   HANDLER(OnClickCancelDonate);
+  HANDLER(OnClickClose);
 
   FactionDonatePanelManifest ui;
   Ref<NetView> m_netView;
@@ -73,7 +74,7 @@ class FactionDonatePanel : public UIBase {
     SetPhoto(its.icon, thing ? thing->Get(prop::Photo) : "General_002");
     SetEquipRankNum(its.rankText, thing ? thing->GetPropInt("Rank") : 0);
     for (auto& star : its.star->node->Children()) star->SetActive(row && star->SiblingIndex() < row->Star);
-    SetActive(its.chosen, thing && std::ranges::count(m_donateNetObjectPosList, thing) > 0);
+    SetSelected(Ref<Node>(view->node), thing && std::ranges::count(m_donateNetObjectPosList, thing) > 0);
   }
   void OnClickEquip(int, Ref<Node> button) {
     const int index = ui.list->GetIndex(button);
@@ -90,5 +91,6 @@ class FactionDonatePanel : public UIBase {
   }
   void OnClickAllDonate() { m_donateNetObjectPosList.clear(); }
   void OnClickCancelDonate() { m_donateNetObjectPosList.clear(); }
+  void OnClickClose() { Close(); }
 };
 REGISTER(FactionDonatePanel);

@@ -3,21 +3,20 @@
 #include "tables/guild.h"
 
 struct FactionHallPanelManifest {
-  WIDGET(Text, m_guildLevel);    // what the next level brings
-  WIDGET(Text, m_guildCurNum);
-  WIDGET(Text, m_guildNextNum);
-  WIDGET(Text, m_needgold);
-  WIDGET(Text, m_havegold);
-  WIDGET(Rect, growth);
-  WIDGET(TriggerListener, m_upgradeBtn);
-  WIDGET(TriggerListener, m_applyBtn);
-  WIDGET(Rect, joining);
-  WIDGET(Toggle, m_joinFlag);    // whoever asks is taken in at once
-  WIDGET(TriggerListener, awartImg);  // the day's share
+  WIDGET(Text, m_guildLevel, "insignificance/level/value");
+  WIDGET(Text, m_guildCurNum, "insignificance/now/value");  // members that it may have, and at its next level
+  WIDGET(Text, m_guildNextNum, "insignificance/subordinate/value");
+  WIDGET(Rect, m_upgradeBtn, "insignificance/Level_Button");
+  WIDGET(Text, m_needgold, "Image/Info/gold1/num");
+  WIDGET(Text, m_havegold, "Image/Info/gold2/num");
+  WIDGET(Rect, m_applyBtn, "Image/btn/application");
+  WIDGET(Rect, m_moneyBtn, "Image/btn/money");
+  WIDGET(Toggle, m_joinFlag, "Image/Toggle");  // whoever asks is taken in at once
 };
 
 // The home of the guild: its card, what its next level takes, and all members.
 class FactionHallPanel : public GuildMemberPage {
+  FIELD(Ref<Image>, awartImg);  // fetches the day's share
   HANDLER(OnClickUpgrade);
   HANDLER(GetAward);
   HANDLER(OnClickApply);
@@ -32,11 +31,11 @@ class FactionHallPanel : public GuildMemberPage {
   }
   void OnStart() override {
     GuildMemberPage::OnStart();
-    SetActive(ui.growth, false);
-    SetGrey(ui.awartImg, MainPlayer()->Get(prop::GuildDayWelfareState) == 1);
+    SetGrey(awartImg, MainPlayer()->Get(prop::GuildDayWelfareState) == 1);
     AskForLevel();
   }
   void AskForLevel() {
+    ShowGrowth(false);
     if (Guild::Exists()) Send(SeeGuildLevel());
   }
   void Register() override {
@@ -54,18 +53,21 @@ class FactionHallPanel : public GuildMemberPage {
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();
-    for (const WidgetOf<Node>& ofLeaders :
-        {WidgetOf<Node>(ui.m_upgradeBtn), WidgetOf<Node>(ui.m_applyBtn), WidgetOf<Node>(ui.joining)})
-      SetActive(ofLeaders, Guild::Leads());
+    for (auto& ofLeaders : {ui.m_upgradeBtn, ui.m_applyBtn}) SetActive(ofLeaders, Guild::Leads());
+    SetActive(ui.m_joinFlag, Guild::Leads());
+    SetActive(ui.m_moneyBtn, Guild::Exists());
   }
   void ShowCard() override { ShowJoinFlag(); }
   void ShowJoinFlag() { ui.m_joinFlag->SetSilently(m_infoGuildBase.m_guildJoin == 0); }
 
+  void ShowGrowth(bool isKnown) {
+    for (auto& value : {ui.m_guildLevel, ui.m_guildCurNum, ui.m_guildNextNum}) SetActive(value, isKnown);
+  }
   void ShowGrowth(const GuildGrowth& now) {
     auto levels = ConfigManager::Get<GuildLevelCfgLoader>();
     auto row = levels->GetValue(now.level), next = levels->GetValue(now.level + 1);
-    SetActive(ui.growth, bool(row));
     if (!row) return;
+    ShowGrowth(true);
     SetText(ui.m_guildLevel, now.level);
     SetText(ui.m_guildCurNum, row->MaxMember);
     SetText(ui.m_guildNextNum, (next ? next : row)->MaxMember);
@@ -81,7 +83,7 @@ class FactionHallPanel : public GuildMemberPage {
   void GetAward() {
     if (MainPlayer()->Get(prop::GuildDayWelfareState) != 0) return;
     Send(FetchGuildShare());
-    SetGrey(ui.awartImg, true);
+    SetGrey(awartImg, true);
   }
   void OnClickApply() {
     if (Guild::Leads()) OpenPanel("FactionApplyForPanel");

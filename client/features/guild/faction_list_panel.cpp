@@ -9,8 +9,7 @@
 struct FactionListCellManifest {
   WIDGET(Rect, select);
   WIDGET(Rect, bg_tra);  // every second row has it
-  WIDGET(Text, ranking_Value);
-  WIDGET(SImage, top_three);
+  WIDGET(Rect, ranking_Value);  // with "top_three", the medal
   WIDGET(Text, name);
   WIDGET(Text, roleName);  // its leader
   WIDGET(Text, level);
@@ -90,7 +89,8 @@ class FactionListPanel : public UIBase {
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
-    Guild::ShowRank(row.ranking_Value, row.top_three, guild.m_guildRank);
+    const Ref<Node> rank = row.ranking_Value->node;
+    Guild::ShowRank(rank, {rank, "top_three"}, guild.m_guildRank);
     SetText(row.name, PlainText(guild.m_guildName));
     SetText(row.roleName, PlainText(guild.m_guildCapName));
     SetText(row.level, guild.m_guildLevel);

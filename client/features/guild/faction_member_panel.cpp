@@ -10,10 +10,7 @@ struct FactionMemberPanelManifest {
   WIDGET(Text, name, "Image/select/name");
   WIDGET(Text, level, "Image/select/Level/Text");
   WIDGET(Rect, levelStar, "Image/select/Level/Image");
-  WIDGET(Rect, position, "Image/select/Btns_View/Viewport/Content/position");
-  WIDGET(Rect, kickout, "Image/select/Btns_View/Viewport/Content/kickout");
-  WIDGET(Rect, delblack, "Image/select/Btns_View/Viewport/Content/delblack");
-  WIDGET(Rect, applyteam, "Image/select/Btns_View/Viewport/Content/applyteam");
+  WIDGET(Rect, buttons, "Image/select/Btns_View/Viewport/Content");
 };
 
 // Who is in the guild, and what the player can do with each of them. Whoever was tapped stays meant, however the list
@@ -37,9 +34,10 @@ class FactionMemberPanel : public GuildMemberPage {
     ReadManifest(ui);
   }
   void ShowWays() {
-    SetActive(ui.position, Guild::Leads());
-    SetActive(ui.kickout, Guild::Leads());
-    for (auto& button : {ui.delblack, ui.applyteam}) SetActive(button, false);
+    const Ref<Node> buttons = ui.buttons->node;
+    for (const char* way : {"position", "kickout"}) SetActive({buttons, way}, Guild::Leads());
+    for (const char* way : {"chat", "equip", "friend", "addblack", "inviteteam"}) SetActive({buttons, way}, true);
+    for (const char* way : {"delblack", "applyteam"}) SetActive({buttons, way}, false);
   }
   int64_t SelectedMember() const { return curSelectGuildMemItemInfo.m_roleGUID; }
   void OnStart() override {

@@ -34,6 +34,7 @@ class FactionSelectPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
+    activty_tab.arguments = {"1"};
     SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
       FinishPages();
       ::ClosePanel("FactionListPanel");
@@ -42,7 +43,9 @@ class FactionSelectPanel : public TabHost {
   }
   void OnStart() override {
     const bool has = Guild::Exists();
-    SetActive(tabGroup.node, has);
+    for (const WidgetOf<Node>& part : {WidgetOf<Node>(tabGroup.node), WidgetOf<Node>(member_tab.tab),
+             WidgetOf<Node>(main_tab.tab), WidgetOf<Node>(city_war_tab.tab)})
+      SetActive(part, has);
     if (!has) return ShowPage("FactionListPanel");
     ShowLocks(uiName);
     const auto [place, button] = Given<VisitGuild>();
@@ -75,68 +78,88 @@ class FactionSelectPanel : public TabHost {
 REGISTER(FactionSelectPanel);
 
 struct FactionMainPanelManifest {
-  WIDGET(Text, m_guildName);
-  WIDGET(Text, m_guildLevel);
-  WIDGET(Text, m_guildGrade);
-  WIDGET(TriggerListener, ButtonImage);  // fetches the day's share
+  WIDGET(Text, m_guildName, "insignificance/Faction_name/value");
+  WIDGET(Text, m_guildLevel, "insignificance/Faction_Level/value");
+  WIDGET(Text, m_guildGrade, "insignificance/Faction_Fighting/value");
 };
 
-// How the player's guild stands, and below it what the guild does with itself.
+// How the player's guild stands, and below it what the guild does with itself. A button is called like what it does.
 class FactionMainPanel : public TabHost {
-  PAGE(hall, FactionHallPanel);
-  PAGE(list, FactionListPanel);
-  PAGE(member, FactionMemberPanel);
-  PAGE(storage, FactionWarehousePanel);
-  PAGE(technology, FactionSkillPanel);
-  PAGE(applyFor, FactionApplyForPanel);
-  PAGE(redPacket, RedPacketPanel);
-  PAGE(task, FactionTaskBranchPanel);
-  PAGE(boss, FactionBossPanel);
+  FIELD(Ref<Image>, ButtonImage);                   // fetches the day's share
+  FIELD(Ref<::TriggerListener>, TriggerListener);   // the button of the hall,
+  FIELD(Ref<Node>, select);                         // and where all of them are
+  HANDLER(OnClickHallBtn);
+  HANDLER(OnClickFactionMemberPanelBtn);
+  HANDLER(OnClickListBtn);
+  HANDLER(OnClickApplyForBtn);
+  HANDLER(OnClickRedPacketBtn);
+  HANDLER(OnClickStorageBtn);
+  HANDLER(OnClickTechnologyBtn);
+  HANDLER(OnClickBossBtn);
+  HANDLER(OnClickTaskBtn);
   HANDLER(OnClickGetSalary);
   HANDLER(ShowRulePanel);
 
   FactionMainPanelManifest ui;
 
+  static bool HasTasks() {
+    constexpr int fromLevel = 160;
+    return MainPlayer()->Get(prop::Level) >= fromLevel;
+  }
+  Ref<::TriggerListener> ButtonOf(std::string_view name) const {
+    return select ? GetComponentInChildren<::TriggerListener>(select, name) : nullptr;
+  }
+
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
-    constexpr int fromLevel = 160;
-    task.tab->mayBeSelected = [] {
-      if (MainPlayer()->Get(prop::Level) >= fromLevel) return true;
-      GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
-      return false;
-    };
+    if (auto tasks = ButtonOf("OnClickTaskBtn")) tasks->mayBeSelected = HasTasks;
   }
   void OnStart() override {
     ShowWelfare();
     AskForLevel();
     const auto [wanted] = Given<std::string>();
+    const bool isHall = uiName.find(wanted) != uiName.npos;
+    if (auto button = isHall ? TriggerListener : ButtonOf(wanted)) button->DoSelect();
     ShowPage(wanted == "OnClickRedPacketBtn" ? "RedPacketPanel" : "FactionHallPanel");
   }
   void Register() override {
     Ref<NetObject> player = MainPlayer();
-    const auto show = [this](const auto& guild) { ShowLevel(guild.growth); };
-    Listen<GuildLevel>({this, show});
-    Listen<GuildRaised>({this, show});
+    Listen<GuildLevel>({this, &FactionMainPanel::ShowLevel});
     Listen(player, prop::GuildGuid, {this, &FactionMainPanel::AskForLevel});
-    Listen(player, prop::GuildName,
-        {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->Get(prop::GuildName))); }});
     Listen(player, prop::GuildDayWelfareState, {this, &FactionMainPanel::ShowWelfare});
   }
 
   void AskForLevel() {
-    for (auto& text : {ui.m_guildName, ui.m_guildLevel, ui.m_guildGrade}) SetText(text, "");
+    for (auto& text : {ui.m_guildName, ui.m_guildLevel, ui.m_guildGrade}) SetActive(text, false);
     if (Guild::Exists()) Send(SeeGuildLevel());
   }
-  void ShowLevel(const GuildGrowth& growth) {
+  void ShowLevel(const GuildLevel& guild) {
+    for (auto& text : {ui.m_guildName, ui.m_guildLevel, ui.m_guildGrade}) SetActive(text, true);
     SetText(ui.m_guildName, PlainText(MainPlayer()->Get(prop::GuildName)));
-    SetText(ui.m_guildLevel, growth.level);
-    SetText(ui.m_guildGrade, Guild::GradeText(growth.grade));
+    SetText(ui.m_guildLevel, guild.growth.level);
+    SetText(ui.m_guildGrade, Guild::GradeText(guild.growth.grade));
   }
-  void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->Get(prop::GuildDayWelfareState) == 1); }
+  void ShowWelfare() { SetGrey(ButtonImage, MainPlayer()->Get(prop::GuildDayWelfareState) == 1); }
   void OnClickGetSalary() {
     if (MainPlayer()->Get(prop::GuildDayWelfareState) == 0) Send(FetchGuildShare());
   }
   void ShowRulePanel() { Explain(GetLanguageText("bangpai_1")); }
+
+  void Turn(const std::string& page) {
+    if (Guild::Exists() && Shown() != std::vector{page}) ShowPage(page);
+  }
+  void OnClickHallBtn() { Turn("FactionHallPanel"); }
+  void OnClickFactionMemberPanelBtn() { Turn("FactionMemberPanel"); }
+  void OnClickListBtn() { Turn("FactionListPanel"); }
+  void OnClickApplyForBtn() { Turn("FactionApplyForPanel"); }
+  void OnClickRedPacketBtn() { Turn("RedPacketPanel"); }
+  void OnClickStorageBtn() { Turn("FactionWarehousePanel"); }
+  void OnClickTechnologyBtn() { Turn("FactionSkillPanel"); }
+  void OnClickBossBtn() { Turn("FactionBossPanel"); }
+  void OnClickTaskBtn() {
+    if (HasTasks()) Turn("FactionTaskBranchPanel");
+    else GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
+  }
 };
 REGISTER(FactionMainPanel);

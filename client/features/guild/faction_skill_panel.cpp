@@ -4,6 +4,7 @@
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct FactionSkillCellManifest {
   WIDGET(Text, skill_name);
@@ -26,12 +27,13 @@ struct FactionSkillPanelManifest {
   WIDGET(Text, nowName);    // and the player today
   WIDGET(Text, now);
   WIDGET(Text, cost);
-  WIDGET(TriggerListener, upgrade);
 };
 
 // What the guild teaches its members for guild coins.
 class FactionSkillPanel : public UIBase {
   HANDLER(OnClickGuildPropItem);
+  HANDLER(OnClickUpgrade);
+  HANDLER(OnClickClose);
 
   FactionSkillPanelManifest ui;
   ChosenRows<GuildSkills, &GuildSkills::skill> skills;
@@ -53,9 +55,6 @@ class FactionSkillPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.upgrade, {this, [this](int, Ref<Node>) {
-      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
-    }});
     skills.Use(ui.list, {this, &FactionSkillPanel::ShowSkill}, {this, &FactionSkillPanel::ShowDetail});
   }
   void OnStart() override { skills.Open(All()); }
@@ -68,9 +67,14 @@ class FactionSkillPanel : public UIBase {
     Listen(MainPlayer(), prop::FactionCoin, {this, &FactionSkillPanel::ShowDetail});
   }
   void OnClickGuildPropItem(int, Ref<Node> cell) { skills.Choose(cell); }
+  void OnClickUpgrade() {
+    if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
+  }
+  void OnClickClose() { Close(); }
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, const GuildSkills& skill) {
     auto& row = cell.As<FactionSkillCell>()->ui;
+    SetSelected(Ref<Node>(cell->node), skills.IsChosen(skill));
     SetText(row.skill_name, NameOf(skill));
     SetPhoto(row.photo, RowOf(skill)->Photo);
     SetActive(row.open_Level, !skill.unlocked);

@@ -10,6 +10,8 @@
 struct FactionWarehouseItemCellManifest {
   WIDGET(Rect, select);
   WIDGET(SImage, icon);
+  WIDGET(Rect, lockt);  // and this and the next are never seen here
+  WIDGET(Rect, value);
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
   WIDGET(Rect, star);
@@ -22,7 +24,8 @@ class FactionWarehouseItemCell : public CellOf<FactionWarehouseItemCellManifest>
  public:
   void Reset() override {
     CellOf::Reset();
-    for (auto& part : {ui.select, ui.star, ui.rise, ui.fall, ui.discrepancy}) SetActive(part, false);
+    for (auto& part : {ui.select, ui.lockt, ui.value, ui.star, ui.rise, ui.fall, ui.discrepancy})
+      SetActive(part, false);
     SetActive(ui.icon, false);
     SetEquipRankNum(ui.rankLevel, 0);
     SetPhoto(ui.frame, "quality_frame");
@@ -37,6 +40,12 @@ struct FactionWarehouseMsgCellManifest {
 class FactionWarehouseMsgCell : public CellOf<FactionWarehouseMsgCellManifest> {};
 REGISTER(FactionWarehouseMsgCell);
 
+struct FactionSelectCellManifest {
+  WIDGET(Text, text);
+};
+class FactionSelectCell : public CellOf<FactionSelectCellManifest> {};  // an option of a filter
+REGISTER(FactionSelectCell);
+
 struct FactionWarehousePanelManifest {
   WIDGET(LoopVerticalScrollView, grid, FactionWarehouseItemCell);
   WIDGET(LoopVerticalScrollView, log, FactionWarehouseMsgCell);
@@ -44,9 +53,9 @@ struct FactionWarehousePanelManifest {
   WIDGET(Rect, normal);         // what everybody does here,
   WIDGET(Rect, manage);         // and what the leader and the aide do: throw away what nobody wants
   WIDGET(Rect, quality);        // two filters, each with its options
-  WIDGET(Rect, qualityOptions);
+  WIDGET(LoopVerticalScrollView, qualityOptions, FactionSelectCell);
   WIDGET(Rect, order);
-  WIDGET(Rect, orderOptions);
+  WIDGET(LoopVerticalScrollView, orderOptions, FactionSelectCell);
 };
 
 // What members have given, for others to take. Who gives earns points, and pays with them.
@@ -60,29 +69,33 @@ class FactionWarehousePanel : public UIBase {
   HANDLER(OnClickQualitySelctButton);
   HANDLER(OnClickOrderSelectButton);
   HANDLER(OnClickDestorySelectItem);
+  HANDLER(OnClickClose);
 
   FactionWarehousePanelManifest ui;
   std::vector<GuildStoreItemInfo> m_guildStoreItemList;
   std::vector<GuildStoreLogItemInfo> log;
   std::vector<int> tempSelectItemS;  // places of what is to be thrown away
   int m_warehouseScore = 0;
-  static constexpr int nothing = 3;  // the option of a filter that lets it rest
+  static constexpr int options = 4, nothing = 3;  // of a filter; the last one lets it rest
   int qualityLimit = nothing, orderLimit = nothing;
 
   void Init() override {
     ReadManifest(ui);
     ui.grid->SetHandler({this, &FactionWarehousePanel::ShowThing});
     ui.log->SetHandler({this, &FactionWarehousePanel::ShowLine});
+    for (auto& [list, key] :
+        {std::pair(ui.qualityOptions, "FactionWare_color_"), std::pair(ui.orderOptions, "FactionWare_order_")})
+      list->SetHandler({this, [this, key](Ref<LoopViewPoolCell> cell, int index) {
+        SetText(cell.As<FactionSelectCell>()->ui.text, GetLanguageText(key + std::to_string(index + 1)));
+      }});
   }
   void OnStart() override {
     SetActive(ui.normal, true);
     SetActive(ui.manage, false);
     tempSelectItemS.clear();
-    for (auto& [options, key] :
-        {std::pair(ui.qualityOptions, "FactionWare_color_"), std::pair(ui.orderOptions, "FactionWare_order_")}) {
-      SetActive(options, false);
-      for (auto& option : options->node->Children())
-        SetText({option, "Text"}, GetLanguageText(key + std::to_string(option->SiblingIndex() + 1)));
+    for (auto& list : {ui.qualityOptions, ui.orderOptions}) {
+      SetActive(list, false);
+      list->Resume(options);
     }
     ui.grid->Resume(GuildStorePlaces);
     AskForAll();
@@ -182,11 +195,11 @@ class FactionWarehousePanel : public UIBase {
   void OnClickClear() { Manage(true); }
   void OnClickExit() { Manage(false); }
 
-  static void Toggle(const Ref<Rect>& options) { SetActive(options, !options->node->IsActiveSelf()); }
+  static void Toggle(const WidgetOf<Node>& list) { SetActive(list, !list->IsActiveSelf()); }
   void OnClickqualitySelect() { Toggle(ui.qualityOptions); }
   void OnClickorderSelect() { Toggle(ui.orderOptions); }
   void OnClickQualitySelctButton(int, Ref<Node> option) {
-    qualityLimit = option->SiblingIndex();
+    qualityLimit = ui.qualityOptions->GetIndex(option);
     SetText({ui.quality->node, "Text"},
         GetLanguageText(qualityLimit == nothing ? "FactionWarehousePanel_1"
                                                 : "FactionWare_color_" + std::to_string(qualityLimit + 1)));
@@ -194,7 +207,7 @@ class FactionWarehousePanel : public UIBase {
     SetActive(ui.qualityOptions, false);
   }
   void OnClickOrderSelectButton(int, Ref<Node> option) {
-    orderLimit = option->SiblingIndex();
+    orderLimit = ui.orderOptions->GetIndex(option);
     SetText({ui.order->node, "Text"},
         GetLanguageText("FactionWare_order_" + std::to_string(orderLimit == nothing ? nothing : orderLimit + 1)));
     Choose();
@@ -220,6 +233,7 @@ class FactionWarehousePanel : public UIBase {
           tempSelectItemS.push_back(thing->m_itemPos);
     ui.grid->Refresh();
   }
+  void OnClickClose() { Close(); }
   void OnClickDestorySelectItem() {
     if (tempSelectItemS.empty()) return;
     Send(DestroyPieces{{tempSelectItemS.begin(), tempSelectItemS.end()}});

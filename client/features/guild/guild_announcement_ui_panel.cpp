@@ -7,8 +7,7 @@
 #include "ui/panel.h"
 
 struct GuildAnnouncementUIPanelManifest {
-  WIDGET(InputField, inputfield);
-  WIDGET(TriggerListener, putUp);
+  WIDGET(InputField, inputfield, "inputannouncement");
 };
 
 // The notice of the guild, to be written anew; after some free changes it costs something. Opened with the one that

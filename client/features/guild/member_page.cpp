@@ -33,16 +33,22 @@ void GuildMemberPage::Register() {
   Listen(GameEventTypes::ActivityStatusChange, {this, &GuildMemberPage::ShowMembers});
 }
 void GuildMemberPage::Ask() {
-  SetActive(page.card, false);  // until it has come
   ShowRights();
   if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
+}
+
+void GuildMemberPage::ShowRights() {
+  for (auto& text :
+      {page.m_infoName, page.m_infoLevel, page.m_infoQuantity, page.m_infoCaptain, page.m_infoBuildup, page.m_infoText})
+    SetActive(text, Guild::Exists());
+  SetActive(page.m_guildMemLVSV, Guild::Exists());
+  SetActive(page.m_infoModifyBtn, Guild::Leads());
 }
 
 void GuildMemberPage::OnInfo(const GuildInfo& info) {
   const GuildBaseInfo& card = info.card;
   if (card.m_guildGUID != Guild::Own()) return;  // somebody has asked about another guild
   m_infoGuildBase = card;
-  SetActive(page.card, true);
   SetText(page.m_infoName, PlainText(card.m_guildName));
   SetText(page.m_infoCaptain, PlainText(card.m_guildCapName));
   SetTextFormat(page.m_infoQuantity, "{0}/{1}", {card.m_guildCurNum, card.m_guildMaxNum});
@@ -106,7 +112,7 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   auto& ui = cell.As<FactionMemberCell>()->ui;
   SetText(ui.name, PlainText(member.m_roleName));
   SetText(ui.position, Guild::PositionText(member.m_rolePosition));
-  ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
+  ShowLevel(ui.level, {ui.level->node, "Image"}, member.m_roleLevel);
   SetText(ui.contribution, member.m_roleWeekContrb);
   SetActive(ui.bg_tra, index % 2 == 1);
   SetText(ui.time, TimeAway(member));
@@ -119,7 +125,7 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   for (auto& text : {ui.name, ui.position, ui.level, ui.contribution, ui.time}) SetTextColor(text, color);
 }
 
-void GuildMemberPage::ShowLevel(const Ref<Text>& text, const Ref<Rect>& star, int level) {
+void GuildMemberPage::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
   constexpr int top = 370;
   SetActive(star, level > top);
   SetText(text, level > top ? level - top : level);

@@ -9,7 +9,6 @@ struct FactionMemberCellManifest {
   WIDGET(Rect, bg_tra);  // every second row has it
   WIDGET(Text, name);
   WIDGET(Text, level);
-  WIDGET(Rect, levelStar);
   WIDGET(Text, position);
   WIDGET(Text, contribution);
   WIDGET(Text, time);  // whether he is there, or since when he isn't
@@ -18,7 +17,6 @@ struct FactionMemberCellManifest {
 class FactionMemberCell : public CellOf<FactionMemberCellManifest> {};
 
 struct GuildCardManifest {
-  WIDGET(Rect, card, "Image/Info");
   WIDGET(Text, m_infoName, "Image/Info/name/Text");
   WIDGET(Text, m_infoLevel, "Image/Info/level/Text");
   WIDGET(Text, m_infoQuantity, "Image/Info/quantity/Text");
@@ -47,11 +45,11 @@ class GuildMemberPage : public UIBase {
   void Register() override;
   virtual void ShowCard() {}                          // it has come
   virtual void ShowMembers();
-  virtual void ShowRights() { SetActive(page.m_infoModifyBtn, Guild::Leads()); }
+  virtual void ShowRights();
   virtual void Choose(const GuildMemItemInfo&) {}     // his row was tapped
   virtual bool IsChosen(const GuildMemItemInfo&) const { return false; }
   const GuildMemItemInfo* MemberAt(const Ref<Node>& button) const;
-  static void ShowLevel(const Ref<Text>& text, const Ref<Rect>& star, int level);  // high ones count anew, with a star
+  static void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);  // high ones count anew, with a star
 
  private:
   void Ask();

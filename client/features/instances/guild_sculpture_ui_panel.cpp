@@ -55,15 +55,8 @@ class GuildSculptureUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnSelect(ui.m_guardBtn, {this, [this](int, Ref<Node>) {
-      SetActive(ui.m_guardView, true);
-      SetActive(ui.m_rankView, false);
-    }});
-    SetBtnSelect(ui.m_rankBtn, {this, [this](int, Ref<Node>) {
-      SetActive(ui.m_guardView, false);
-      SetActive(ui.m_rankView, true);
-      ShowRanks();
-    }});
+    SetBtnClick(ui.m_guardBtn, {this, [this](int, Ref<Node>) { ShowGuards(true); }});
+    SetBtnClick(ui.m_rankBtn, {this, [this](int, Ref<Node>) { ShowGuards(false); }});
     ranks.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GuardRank& who, int index) {
       auto& row = cell.As<GuildSculptureUIItemCell>()->ui;
       SetText(row.rankText, index + 1);
@@ -73,6 +66,7 @@ class GuildSculptureUIPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_guardBtn->DoSelect();
+    ShowGuards(true);
     SetText(ui.targetText, GetLanguageText("GuildSculptureUIPanel_4"));
     for (auto& text : {ui.saintFlametText, ui.saintThunderText}) SetText(text, "");
     isNear = false;
@@ -98,6 +92,11 @@ class GuildSculptureUIPanel : public UIBase {
       SetActive(bar->node->Parent(), isFree);
   }
 
+  void ShowGuards(bool shown) {
+    SetActive(ui.m_guardView, shown);
+    SetActive(ui.m_rankView, !shown);
+    if (!shown) ShowRanks();
+  }
   void ShowSculptureHp(const std::string& model, float share) {
     struct {
       const char* model;

@@ -48,7 +48,6 @@ struct FactionBanquetPanelManifest {
 // The banquet of a guild: a cup of wine, and questions with four answers, each in another order for everybody.
 class FactionBanquetPanel : public UIBase {
   OPERATION(MiddleEnter);
-  HANDLER(OnChooseAnswer);
 
   static constexpr int Rule = 2, WINE_STORE_ID = 2005;
   struct Answer {
@@ -69,6 +68,8 @@ class FactionBanquetPanel : public UIBase {
     SetBtnClick(ui.questionBtn, {this, &FactionBanquetPanel::OnQuestion});
     SetBtnClick(ui.drinkBtn, {this, &FactionBanquetPanel::OnDrink});
     SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { SetActive(ui.question, false); }});
+    for (int i = 0; i < 4; ++i)
+      SetBtnClick(ui.answers->node->Child(i), {this, [this, i](int, Ref<Node>) { OnChooseAnswer(i); }});
   }
   void OnStart() override {
     ShowGuests();

@@ -201,6 +201,9 @@ class SpyTaskPanel : public LoopTaskPanel {
 REGISTER(SpyTaskPanel);
 
 class FactionTaskPanel : public LoopTaskPanel {
+  HANDLER(OnClickClose);
+  void OnClickClose() { Close(); }
+
  public:
   static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, "task_reward", Say<FinishGuildTask>,
       Say<TakeGuildPurse>, 16010074, true, "FactionSelectPanel", 0};
@@ -210,6 +213,9 @@ REGISTER(FactionTaskPanel);
 
 // What the house of the guild shows of them.
 class FactionTaskBranchPanel : public LoopTaskPanel {
+  HANDLER(OpenTaskClick);
+  void OpenTaskClick() { OpenPanel("FactionTaskPanel"); }
+
  public:
   FactionTaskBranchPanel() : LoopTaskPanel(FactionTaskPanel::loop) {}
 };

@@ -52,7 +52,7 @@ class HorcruxEnchantmentPanel : public UIBase {
       SetPhoto({need, "bg"}, "quality_" + quality);
       ShowPrice(need->Find("value")->Get<Text>(), CountOf(item_id, VIEW_ID_EQUIP_BAG), cost.ItemCount);
     }
-    ShowWriting(ui.m_prop->node, vessel, Color(0, 0, 0), Color(0, 143 / 255.0f, 0));
+    ShowWriting(ui.m_prop->node, "", vessel, Color(0, 0, 0), Color(0, 143 / 255.0f, 0));
   }
   void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
 };
@@ -102,7 +102,7 @@ class HorcruxIntensifyPanel : public UIBase {
     const bool rises = level < vessel.row->MaxLevel;
     for (int i = 0; i < 3; ++i) {
       const Ref<Node> line = ui.m_prop->node->Find("Attribute_" + std::to_string(i));
-      SetText({line, "prop_name"}, GameItemUtil::GetPropertyLanguage(gains[i].first).value_or(""));
+      SetText(line, GameItemUtil::GetPropertyLanguage(gains[i].first).value_or(""));
       SetText({line, "prop_value"}, AtLevel(*gains[i].second, level));
       if (rises) SetText({line, "prop_value_next"}, AtLevel(*gains[i].second, level + 1));
       for (const char* next : {"prop_value_next", "arrows"}) SetActive({line, next}, rises);

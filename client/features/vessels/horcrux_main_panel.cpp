@@ -6,6 +6,7 @@
 #include "ui/openings/vessels.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct HorcruxMainPanelManifest {
   WIDGET(Rect, m_typeContent);        // classes, and the vessels of the chosen one: copies of the next two
@@ -117,7 +118,7 @@ class HorcruxMainPanel : public UIBase {
   void ShowSmall(const Ref<Node>& entry, int id) {
     const Vessel vessel(id);
     const HorcruxUnlock unlock(*vessel.row);
-    SetActive({entry, "chosen"}, id == selectSmallClass);
+    SetSelected(entry, id == selectSmallClass);
     SetText({entry, "name"}, GetLanguageText(vessel.row->Name));
     SetTextColor({entry, "Text"}, vessel.IsAwake() ? green : grey);
     if (vessel.IsAwake()) SetText({entry, "Text"}, GetLanguageText("ui_text_points") + std::to_string(vessel.Power()));
@@ -157,7 +158,7 @@ class HorcruxMainPanel : public UIBase {
     SetActive(ui.m_level_active, false);
     SetActive(ui.m_item_active, false);
     if (!isAwake) SetGrey(ui.m_button_active, !ShowUnlock(*vessel.row));
-    ShowWriting(ui.m_enchantment_prop->node, vessel, grey, gold);
+    ShowWriting(ui.m_enchantment_prop->node, "prop_name", vessel, grey, gold);
     auto levels = vessel.Levels();
     if (!levels) return;
     const std::pair<int64_t, const std::string*> gains[] = {{levels->Prop1, &levels->PropValue1},

@@ -52,17 +52,17 @@ int Vessel::Power() const {
   return power;
 }
 
-void ShowWriting(const Ref<Node>& lines, const Vessel& vessel, Color plain, Color written) {
+void ShowWriting(const Ref<Node>& lines, const char* name, const Vessel& vessel, Color plain, Color written) {
   if (!vessel.row) return;
   for (int i = 0; i < 4; ++i) {
     const int column = i < 3 ? i + 3 : ofAll;
     const Ref<Node> line = lines->Find("Attribute_" + std::to_string(i));
-    SetText({line, "prop_name"},
+    SetText({line, name},
         column == ofAll ? GetLanguage("text_ui_horcrux_1")
                         : GetPropertyLanguage(WholeOf(*vessel.row, column)).value_or(""));
     SetText({line, "prop_value"}, vessel.Written(column));
     SetText({line, "prop_value_rate"}, vessel.WrittenShare(column));
-    for (const char* text : {"prop_name", "prop_value", "prop_value_rate"})
+    for (const char* text : {name, "prop_value", "prop_value_rate"})
       SetTextColor({line, text}, vessel.IsWritten(column) ? written : plain);
   }
 }

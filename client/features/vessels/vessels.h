@@ -22,6 +22,6 @@ struct Vessel {
   std::string WrittenShare(int column) const;  // "30%" of the whole
 };
 
-// Its four lines, "Attribute_0" to "Attribute_3", each with "prop_name", "prop_value" and "prop_value_rate".
-void ShowWriting(const Ref<Node>& lines, const Vessel& vessel, Color plain, Color written);
+// Its four lines, "Attribute_0" to "Attribute_3", each with "prop_value", "prop_value_rate" and its name at that place.
+void ShowWriting(const Ref<Node>& lines, const char* name, const Vessel& vessel, Color plain, Color written);
 int AtLevel(const std::string& formula, int level);  // of "HorLevel"

@@ -10,7 +10,6 @@ void BattleMap::Init() {
   moved_ = GetTargetNode("worldmap/Image/map_1");
   map_ = moved_->Find("icon");
   patterns_ = moved_->Find("parent");
-  marks_ = map_->Find("marks");
   player_ = patterns_->Find("player");
   pathParent_ = patterns_->Find("pathParent");
   pathPoint_ = patterns_->Find("pathPoint");
@@ -51,13 +50,13 @@ void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
 Ref<Node> BattleMap::Mark(std::string_view pattern, Vec3 place) {
   Ref<Node> like = patterns_->Find(pattern);
   if (!like) return nullptr;
-  Ref<Node> mark = Scene::Copy(like, marks_);
+  Ref<Node> mark = marks_.emplace_back(Scene::Copy(like, map_));
   mark->SetActive(true);
   mark->SetLocalPosition(points_.WorldPosTranslateToMapPoint(place));
   return mark;
 }
 void BattleMap::ClearMarks() {
-  for (auto& mark : std::vector(marks_->Children())) Scene::Destroy(mark);
+  for (auto& mark : std::exchange(marks_, {})) Scene::Destroy(mark);
 }
 
 void BattleMap::MovePlayer() {

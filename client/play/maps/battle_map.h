@@ -27,7 +27,8 @@ class BattleMap : public UIBase, public PointerReceiver {
   void HidePath();
   MapPoints points_;
   Ref<PlayerEntity> self_;
-  Ref<Node> moved_, map_, patterns_, marks_, player_, pathParent_, pathPoint_;
+  Ref<Node> moved_, map_, patterns_, player_, pathParent_, pathPoint_;
+  std::vector<Ref<Node>> marks_;
   Vec3 at_{0};
   bool showsPath_ = false;
 };

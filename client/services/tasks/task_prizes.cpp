@@ -29,7 +29,8 @@ std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view 
 
 void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
   const bool isItem = prize.itemType == "Item";
-  const ItemLook look = isItem ? FindLook(prize.itemCfg) : ItemLook{.photo = std::to_string(prize.itemCfg)};
+  ItemLook look = isItem ? FindLook(prize.itemCfg) : ItemLook{.photo = std::to_string(prize.itemCfg)};
+  if (isItem) look.color = std::max(1, look.color);
   const std::string count =
       isItem ? std::to_string(prize.itemCount) : GameItemUtil::FormatMoneyToString(prize.itemCount, 0);
   ShowItem(ui.icon, look, count);

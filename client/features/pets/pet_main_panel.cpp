@@ -18,7 +18,6 @@ struct PetMainPanelManifest {
   WIDGET(Rect, buy_button, "activate/buy_button");
   WIDGET(Rect, cant_up_text, "attribute/cant_up_text");
   WIDGET(Rect, skill, "attribute/skill");
-  WIDGET(Rect, combat_state, "attribute/combat_state");
   WIDGET(Rect, combating, "attribute/combat_state/combating");
   WIDGET(LoopHorizontalScrollView, VerticalScrollViewPer, PerfusionMainItemCell, "VerticalScrollViewPer");
 };
@@ -138,8 +137,7 @@ class PetMainPanel : public GrowthPanel {
     for (const char* ground : {"Text", "bg3"}) SetActive({ui.activate->node, ground}, !pet.IsTimed());
     SetActive(own.cant_up_text, pet.IsTimed());
     ShowFirstSkill(pet, own.skill);
-    SetActive(own.combat_state, pet.IsActive());
-    SetActive(ui.button_combat, !GoesAlong(pet));
+    SetActive(ui.button_combat, pet.IsActive() && !GoesAlong(pet));
     SetActive(own.combating, GoesAlong(pet));
   }
 

@@ -55,8 +55,7 @@ class XuwuFightIPanel : public UIBase {
 REGISTER(XuwuFightIPanel);
 
 struct XuwuSettlePanelManifest {
-  WIDGET(TriggerListener, m_yes_button);
-  WIDGET(Text, DeselectLabel);
+  WIDGET(TriggerListener, m_yes_button);  // with a text "DeselectLabel"
 };
 class XuwuSettlePanel : public UIBase {
   XuwuSettlePanelManifest ui;
@@ -69,7 +68,7 @@ class XuwuSettlePanel : public UIBase {
   }
   void OnStart() override {
     const std::string caption = GetLanguageText("BoxOpenUIPanel_1");
-    ShowTimeLeft(ui.DeselectLabel, ServerTimeIn(5),
+    ShowTimeLeft({ui.m_yes_button->node, "DeselectLabel"}, ServerTimeIn(5),
         {.write = [caption](int64_t seconds) { return caption + Format("({0}s)", {seconds}); }});
   }
 };

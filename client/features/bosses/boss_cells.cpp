@@ -11,15 +11,22 @@ REGISTER(BossWorldDropCell);
 REGISTER(BossHomeBossCell);
 REGISTER(BossHomeRecordCell);
 
+// Those of two lands show their plain ground on the one of special bosses, whoever stands there.
+static bool IsAcrossServers(const BossInfo& boss) { return boss.Config() && boss.Config()->PageType >= 5; }
+BossWorldBossCell::Grounds BossWorldBossCell::GroundsFor(const BossInfo& boss) const {
+  return {ui.bg, IsAcrossServers(boss) ? ui.bg : ui.bgs};
+}
+
 void BossWorldBossCell::Show(int index, BossInfo& boss) {
   constexpr int grounds = 4;
   Reset();
   if (auto npc = FindNpc(boss.BossConfigID())) {
     if (!npc->SpecialPhoto.empty()) SetPhoto(ui.icon, npc->SpecialPhoto);
     SetText(ui.levelText, Format("Lv.{0}", {boss.Level()}));
-    for (size_t i = 0; i < ui.bg->node->Children().size(); ++i)
-      SetActive(ui.bg->node->Children()[i], int(i) + 1 == npc->PhotoBg);
-    if (npc->PhotoBg == 0) SetPhoto(ui.bgs, Format("worldboss_{0}", {index % grounds + 1}));
+    const auto [special, plain] = GroundsFor(boss);
+    for (auto& ground : special->node->Children()) SetActive(ground, ground->SiblingIndex() + 1 == npc->PhotoBg);
+    if (npc->PhotoBg == 0 || IsAcrossServers(boss))
+      SetPhoto(plain->node->Get<SImage>(), Format("worldboss_{0}", {index % grounds + 1}));
     SetText(ui.nameText, GameItemUtil::GetLanguage(Format("name_{0}", {boss.BossConfigID()})));
   }
   const int grade = boss.Config() ? boss.Config()->BossValue : 0;
@@ -33,7 +40,8 @@ void BossWorldDropCell::ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing) {
   const int color = FindDropLook(thing).color;
   SetRedQualityItemEffect(Ref<Node>(cell->node), color);
   SetDropItem(cell, thing);
-  TransformUtil::PlayEffectByColor(cell->node->FindBelow("effect"), std::max(1, color));
+  if (const Ref<Rect>& effect = cell.As<BossHomeDropCell>()->ui.effect)
+    TransformUtil::PlayEffectByColor(effect->node, std::max(1, color));
 }
 
 void BossWorldRecordCell::Show(const BossKillers::Killer& killer) {

@@ -9,24 +9,32 @@
 // The rows that screens of bosses have in common. A screen lists them and fills them with Show.
 
 struct BossWorldBossCellManifest {
-  WIDGET(SImage, bgs);
-  WIDGET(Rect, bg);        // has the grounds of special ones
+  WIDGET(Rect, bgs);
+  WIDGET(Rect, bg);
   WIDGET(SImage, icon);
   WIDGET(Text, levelText);
-  WIDGET(Text, timeGo);    // until it is back
+  WIDGET(Rect, selectGo);
+  WIDGET(Rect, timeGo);    // until it is back
   WIDGET(Rect, noticeGo);  // the player wants to hear when it comes
   WIDGET(Text, nameText);
   WIDGET(Rect, peaceful);
   WIDGET(Rect, refresh);   // it is not back yet, and nobody knows when
   WIDGET(Text, jieText);
 };
-class BossWorldBossCell : public LoopViewPoolCell {
+class BossWorldBossCell : public CellOf<BossWorldBossCellManifest> {
  public:
-  BossWorldBossCellManifest ui;
-  void Init() override { ReadManifest(ui); }
   void Show(int index, BossInfo& boss);  // what its tables say of it
+
+ protected:
+  struct Grounds {
+    Ref<Rect> special;  // has one for each kind of special boss
+    Ref<Rect> plain;    // shows a picture behind all others
+  };
+  virtual Grounds GroundsFor(const BossInfo& boss) const;
 };
-class BossHomeBossCell : public BossWorldBossCell {};  // in the house of lairs
+class BossHomeBossCell : public BossWorldBossCell {  // in the house of lairs
+  Grounds GroundsFor(const BossInfo&) const override { return {ui.bgs, ui.bgs}; }
+};
 
 // What it leaves behind; the best things shine.
 class BossWorldDropCell : public BossHomeDropCell {
@@ -39,10 +47,8 @@ struct BossWorldRecordCellManifest {
   WIDGET(Text, time);
   WIDGET(Text, killer);
 };
-class BossWorldRecordCell : public LoopViewPoolCell {
+class BossWorldRecordCell : public CellOf<BossWorldRecordCellManifest> {
  public:
-  BossWorldRecordCellManifest ui;
-  void Init() override { ReadManifest(ui); }
   void Show(const BossKillers::Killer& killer);
 };
 class BossHomeRecordCell : public BossWorldRecordCell {};

@@ -6,6 +6,7 @@
 #include "records/bosses.h"
 #include "tables/boss_areas.h"
 #include "tables/npcs.h"
+#include "platform/widgets/canvas.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/text/time_left.h"
@@ -29,6 +30,10 @@ void BossListPanel::Init() {
   ui.noticeToggle->changed.Add({this, &BossListPanel::OnToggleValueChanged});
   kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillers::Killer& killer) {
     cell.As<BossWorldRecordCell>()->Show(killer);
+  }});
+  SetBtnClick(ui.recordBtn, {this, [this](int, Ref<Node>) { DoRecordClick(); }});
+  SetBtnClick(ui.dropBtn, {this, [this](int, Ref<Node>) {
+    if (const Ref<BossInfo> boss = Chosen()) ShowDrops(boss->DropID());
   }});
   SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) {
     if (const Ref<BossInfo> boss = Chosen()) Start(boss);
@@ -88,13 +93,17 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
   if (page != valley) SetActive(row->ui.peaceful, false);
   const int rule = boss->Rule() ? boss->Rule()->ID : 0;
   SetActive(row->ui.noticeGo, notices_.contains(rule));
+  SetActive(row->ui.selectGo, false);
+  SetActive({row->node, "select"}, boss == Chosen());
+  WidgetOn<TriggerListener>(row->node)->AddEventListener(PointerKind::Click, {this, &BossListPanel::DoBossSelected});
   const auto* next = SceneDataManager::m_nextTime(rule);
   SetActive(row->ui.refresh, IsAway(*boss));
-  StopTime(row->ui.timeGo);  // of the one that stood here before
+  const WidgetOf<Text> time(row->node, "time");
+  StopTime(time);  // of the one that stood here before
   SetActive(row->ui.timeGo, false);
   if (!next || next->nextTime <= ServerTimeManager::GetServerTime()) return;
-  ShowTimeLeft(row->ui.timeGo, next->nextTime, {.write = [time = row->ui.timeGo, text = timeText](int64_t seconds) {
-    SetActive(time, seconds > 0);
+  ShowTimeLeft(time, next->nextTime, {.write = [row, text = timeText](int64_t seconds) {
+    SetActive({row->node, "time"}, seconds > 0);
     return text ? GameItemUtil::GetLanguage(text) : GameItemUtil::TimeFloatParseString(float(seconds));
   }});
 }
@@ -181,6 +190,8 @@ void BossListPanel::DoRecordClick() {
 void BossListPanel::ShowRecord(bool isShown) {
   SetActive(ui.recordGo, isShown);
   SetActive(ui.recordBtn, !isShown);
+  constexpr int aboveGlows = 10;  // those of what it leaves
+  if (cacheCanvas) cacheCanvas->sortingOrder = sortingOrder + (isShown ? aboveGlows : 0);
 }
 void BossListPanel::OnKillers(const BossKillers& told) { kills_.Open(told.killers); }
 

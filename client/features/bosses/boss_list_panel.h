@@ -51,8 +51,6 @@ class BossListPanel : public UIBase {
   static void LeaveLairs() { ClosePanel("BossPanel"); }
 
   HANDLER(SwitchShowType);
-  HANDLER(DoBossSelected);
-  HANDLER(DoRecordClick);
   HANDLER(CloseRecord);
   HANDLER(SeekForHelpBtnClick);
   void SwitchShowType();

@@ -20,6 +20,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/openings/fights.h"
+#include "ui/widgets/node_looks.h"
 #include "world/instance_entry.h"
 
 namespace {
@@ -58,7 +59,6 @@ REGISTER(BossWorldPanel);
 
 struct BossHomeLevelCellManifest {
   WIDGET(Text, layer);
-  WIDGET(Rect, chosen);
 };
 class BossHomeLevelCell : public CellOf<BossHomeLevelCellManifest> {
  public:
@@ -119,7 +119,7 @@ class BossHomePanel : public BossListPanel {
   void SetLevelButton(Ref<LoopViewPoolCell> cell, int index) {
     const Ref<BossHomeLevelCell> button = cell.As<BossHomeLevelCell>();
     button->SetLevel(index + 1);
-    SetActive(button->ui.chosen, index + 1 == m_curLevel);
+    SetSelected(Ref<Node>(cell->node), index + 1 == m_curLevel);
   }
   void DoLevelClick() { SetActive(home.levelGo, !home.levelGo->node->IsActiveSelf()); }
   void DoBtnClick(int, Ref<Node> button) {

@@ -13,6 +13,11 @@ static void ShowDropStars(const Ref<Rect>& row, int count) {
     SetActive({row->node, "star" + std::to_string(star)}, star <= count);
 }
 
+void BossHomeDropCell::Init() {  // sheets may leave the tap to it
+  Ref<TriggerListener> button = node->GetBelow<TriggerListener>();
+  if (!button) button = TriggerListener::Get(node);
+  if (button->triggers.empty()) button->AddListener(PointerKind::Click, {this, &BossHomeDropCell::ClickIcon});
+}
 void BossHomeDropCell::Reset() {
   LoopViewPoolCell::Reset();
   ShowDropStars(ui.starGo, 0);

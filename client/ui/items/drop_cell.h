@@ -11,6 +11,7 @@ struct BossHomeDropCellManifest {
   WIDGET(Rect, starGo);  // "star1" to "star5"
   WIDGET(Text, count);
   WIDGET(Text, rankLevel);
+  WIDGET(Rect, effect);
 };
 
 // One thing of such a list; a tap tells about it.
@@ -26,6 +27,7 @@ class BossHomeDropCell : public CellOf<BossHomeDropCellManifest> {
 
  private:
   HANDLER(ClickIcon);
+  void Init() override;
   void ClickIcon(int, Ref<Node>);
 };
 

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
+#include "features/bosses/boss_cells.h"
 #include "net/network_manager.h"
 #include "records/bosses.h"
 #include "records/shop.h"
@@ -8,14 +9,14 @@
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
 #include "ui/dialogs/common_message_panel.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
 struct DefeatBuyPanelManifest {
-  WIDGET(Rect, dropView);
+  WIDGET(LoopScrollView, dropView, BossWorldDropCell);
   WIDGET(Text, surplus_open_times);
   WIDGET(Text, box_valid_time);
   WIDGET(TriggerListener, button_esc);
@@ -39,6 +40,7 @@ class DefeatBuyPanel : public UIBase {
     std::function<void()> open;
   };
   std::vector<Key> keys;
+  ListRows<int> box;
   int m_bossConfigid = 0;
   int64_t end = 0;  // seconds
 
@@ -52,6 +54,7 @@ class DefeatBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    box.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
     SetBtnClick(ui.button_esc, {this, [this](int, Ref<Node>) { Close(); }});
     AddKey<OpenBossChest>("BossDefeatBuySpendOrdinary", ui.common_item_count);
     AddKey<OpenBossChestWell>("BossDefeatBuySpendSupreme", ui.extreme_item_count);
@@ -65,14 +68,12 @@ class DefeatBuyPanel : public UIBase {
       m_bossConfigid = ParseInt(parts[0]);
       end = ParseLong(parts[1]);
     }
-    Things things;
+    std::vector<int> things;
     for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig()) {
       Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
-      if (!boss || boss->BossConfigID() != m_bossConfigid) continue;
-      things.clear();
-      for (int thing : boss->BoxID()) things.emplace_back(thing, 0);
+      if (boss && boss->BossConfigID() == m_bossConfigid) things = boss->BoxID();
     }
-    ShowItems(ui.dropView, things);
+    box.Open(things);
     ShowTimeLeft(ui.box_valid_time, end * 1000, {.write = [](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60});
     }});

@@ -34,6 +34,7 @@ REGISTER(FightRecommendCell);
 struct FightRecommendPanelManifest {
   WIDGET(Text, m_AtkValue);
   WIDGET(Text, m_DefValue);
+  WIDGET(Rect, noReachImg);
   WIDGET(LoopVerticalScrollView, m_scrollView, FightRecommendCell);
 };
 class FightRecommendPanel : public UIBase {
@@ -51,6 +52,7 @@ class FightRecommendPanel : public UIBase {
     duel = Given<SeeDuelAdvice>().duel;
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
     if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel));
+    SetActive(ui.noReachImg, true);
     equip.Open(advice->EquipFor(MainPlayer()->Get(prop::Prof)));
     ShowStrength();
   }

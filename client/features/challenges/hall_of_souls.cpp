@@ -34,14 +34,11 @@ Ref<NetObject> HallNow() { return NetObjectManager::Scene(); }
 
 }  // namespace
 
-struct BlusterDropListCellManifest {
-  WIDGET(Text, kind);
-};
-class BlusterDropListCell : public CellOf<BlusterDropListCellManifest> {};
+class BlusterDropListCell : public LoopViewPoolCell {};
 REGISTER(BlusterDropListCell);
 
 struct BlusterTemplePanelManifest {
-  WIDGET(TriggerListener, callMachineBtn);
+  WIDGET(Rect, callMachineBtn);  // with a button in it
   WIDGET(TriggerListener, guardianBtn);
   WIDGET(Rect, counterParent);  // help for gold: one guardian, all of them, and golden ones
   WIDGET(TriggerListener, startBtn);
@@ -51,7 +48,7 @@ struct BlusterTemplePanelManifest {
   WIDGET(Text, dropTotalCount);
   WIDGET(Rect, dropList);
   WIDGET(LoopVerticalScrollView, dropScrollView, BlusterDropListCell);
-  WIDGET(Text, autoRefreshTip);
+  WIDGET(Rect, autoRefreshTip);  // with a text
   WIDGET(Rect, functionTrans);
   WIDGET(Rect, hasBossOccuared);
 };
@@ -73,13 +70,13 @@ class BlusterTemplePanel : public UIBase {
     ui.dropScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       if (index >= int(dropDic.size())) return;
       const auto kind = std::next(dropDic.begin(), index);
-      SetText(cell.As<BlusterDropListCell>()->ui.kind,
+      SetText(Ref<Node>(cell->node),
           GameItemUtil::GetLanguageThenFormat("soulcolor_" + std::to_string(kind->first), {kind->second}));
     }});
     // both are heard until the scene is left, as long as the panel is there
     TriggerRaiseManager::RegisterTriggerIn({this, &BlusterTemplePanel::OnBell});
     TriggerRaiseManager::RegisterTriggerOut({this, &BlusterTemplePanel::OnAway});
-    SetBtnClick(ui.callMachineBtn, {this, [this](int, Ref<Node>) { Sing(); }});
+    SetBtnClick(Ref<Node>(ui.callMachineBtn->node), {this, [this](int, Ref<Node>) { Sing(); }});
     SetBtnClick(ui.guardianBtn, {this, [this](int, Ref<Node>) { GoToBell(); }});
     SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.bossBtn, {this, [this](int, Ref<Node>) { CallLord(); }});
@@ -147,16 +144,17 @@ class BlusterTemplePanel : public UIBase {
     ShowComplete();
   }
   void ShowComplete() {
-    for (auto& button : {ui.callMachineBtn, ui.guardianBtn}) SetActive(button, false);
+    SetActive(ui.callMachineBtn, false);
+    SetActive(ui.guardianBtn, false);
     SetActive(ui.autoRefreshTip, true);
-    SetText(ui.autoRefreshTip, GetLanguageText("BlusterTemplePanel_2"));
+    SetText(Ref<Node>(ui.autoRefreshTip->node), GetLanguageText("BlusterTemplePanel_2"));
     Glow(ui.startBtn, true);
   }
   void ShowTimer() {  // the start that comes by itself
     const auto start = RunningTimer("AutoRefreshCountdown");
     if (!start) return;
     SetActive(ui.autoRefreshTip, true);
-    ShowTimeLeft(ui.autoRefreshTip, start->End(),
+    ShowTimeLeft(Ref<Node>(ui.autoRefreshTip->node), start->End(),
         {.form = TimeForm::Seconds, .text = "BlusterTemplePanel_3", .onOver = {this, [this] {
       SetActive(ui.startBtn, false);
     }}});

@@ -38,35 +38,29 @@ class SkillChallengeCell : public CellOf<SkillChallengeCellManifest> {};
 REGISTER(SkillChallengeCell);
 
 struct SkillChallengePanelManifest {
-  WIDGET(Rect, btns);  // a tab for each page, by its number
-  WIDGET(LoopVerticalScrollView, m_eventBtnView, SkillChallengeCell);
+  WIDGET(Rect, btns);  // with a button for each page, the first page's last
+  WIDGET(LoopScrollView, m_eventBtnView, SkillChallengeCell, "View1/Scroll View");
   WIDGET(Text, m_titleText);  // of the page
   WIDGET(Text, view2Name);
-  WIDGET(Text, name);
-  WIDGET(Text, TitieText);   // the chapter, and what is won there
   WIDGET(UIModel, model);
   WIDGET(Rect, effect);
-  WIDGET(Text, ContentText);
-  WIDGET(Rect, Image);  // what his skill does, and the duel
   WIDGET(TriggerListener, potentialBtn);
-  WIDGET(Rect, SkillContent);  // in its place: what the skill may become
-  WIDGET(SImage, skillIcon);
-  WIDGET(Text, SkillName);
-  WIDGET(Text, skillText);
-  WIDGET(Text, FabaoImage);    // the manual that teaches it
-  WIDGET(Text, ContentText2);  // where that comes from
-  WIDGET(TriggerListener, StartBtn);
-  WIDGET(Rect, season_ring);
-  WIDGET(Rect, property);
-  WIDGET(Text, noget);
-  WIDGET(TriggerListener, WearBtn);
-  WIDGET(TriggerListener, PutOffBtn);
+  WIDGET(Rect, m_view2, "View2");
+  WIDGET(Rect, content, "View2/FabaoContent");
+  WIDGET(Rect, lesson, "View2/FabaoContent/Image");  // what his skill does, and the duel
+  WIDGET(Rect, potential, "View2/FabaoContent/SkillContent");  // in its place: what the skill may become
+  WIDGET(TriggerListener, m_startBtn, "View2/FabaoContent/Image/StartBtn");
+  WIDGET(Rect, ring, "View2/FabaoContent/season_ring");
+  WIDGET(Rect, noget, "View2/FabaoContent/noget");  // in its place: it isn't his
+  WIDGET(TriggerListener, m_wearBtn, "View2/FabaoContent/season_ring/WearBtn");
+  WIDGET(TriggerListener, m_putoffBtn, "View2/FabaoContent/season_ring/PutOffBtn");
 };
 
 class SkillChallengePanel : public UIBase {
-  HANDLER(SelectPage);
   HANDLER(SelectedEvent);
   HANDLER(DoSkillSpecficBtn);
+  HANDLER(DoExit);
+  HANDLER(DoBack);
   SkillChallengePanelManifest ui;
   using Challenge = const SkillCloneCfg*;
   ChosenRows<Challenge> rows;
@@ -80,26 +74,27 @@ class SkillChallengePanel : public UIBase {
     rows.Use(
         ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
     SetBtnClick(ui.potentialBtn, {this, [this](int, Ref<Node>) { ShowPotential(true); }});
-    SetBtnClick(ui.StartBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
-    SetBtnClick(ui.WearBtn, {this, [this](int, Ref<Node>) { Ask<PutOnSeasonRing>(); }});
-    SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
+    SetBtnClick(ui.m_startBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
+    SetBtnClick(ui.m_wearBtn, {this, [this](int, Ref<Node>) { Ask<PutOnSeasonRing>(); }});
+    SetBtnClick(ui.m_putoffBtn, {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
   }
   void OnStart() override {  // may be opened with a page and the index of a duel there
     std::vector<int> pages;  // as the table has them
     for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic())
       if (std::ranges::count(pages, row.PageType) == 0) pages.push_back(row.PageType);
     if (pages.empty()) return;
-    const auto tabs = ShowChildren(ui.btns->node, int(pages.size()));
-    for (size_t i = 0; i < tabs.size(); ++i) {
-      tabs[i]->name = std::to_string(pages[i]);
-      SetCaption(tabs[i], GetLanguageText(PageOf(pages[i]).front()->Page));
+    auto buttons = ShowChildren(ui.btns->node, int(pages.size()));
+    std::ranges::reverse(buttons);
+    for (size_t i = 0; i < buttons.size(); ++i) {
+      buttons[i]->name = std::to_string(pages[i]);
+      for (const char* caption : {"btn_hide", "btn_show"})
+        SetText({buttons[i], caption}, GetLanguageText(PageOf(pages[i]).front()->Page));
+      WidgetOn<TriggerListener>(buttons[i])->AddEventListener(
+          PointerKind::Click, {this, &SkillChallengePanel::SelectPage});
     }
     const auto [page, duel] = Given<int, int>();
-    const bool isAsked = Data().Count() == 2;
-    const auto wanted = std::ranges::find(pages, isAsked ? page : pages[0]);
-    if (wanted == pages.end()) return;
-    tabs[size_t(wanted - pages.begin())]->Get<TriggerListener>()->DoSelect();
-    if (isAsked) rows.ChooseAt(duel);
+    if (Data().Count() == 2) ShowPage(page, duel);
+    else ShowPage(pages[0]);
   }
   void Register() override {
     Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
@@ -114,15 +109,24 @@ class SkillChallengePanel : public UIBase {
       if (row.PageType == type) page.push_back(&row);
     return page;
   }
-  void SelectPage(int, Ref<Node> tab) { ShowPage(KeyOf(tab)); }
-  void ShowPage(int type) {  // the first one that has not been won is chosen
+  void SelectPage(int, Ref<Node> button) {
+    if (const int type = KeyOf(button); type != m_selectedType) ShowPage(type);
+  }
+  void ShowPage(int type, int duel = -1) {  // without one the first that has not been won is chosen
     const auto page = PageOf(type);
     if (page.empty()) return;
     m_selectedType = type;
-    auto next =
-        std::ranges::find_if_not(page, [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
-    rows.Open(page, next == page.end() ? page.back() : *next);
+    for (auto& button : ui.btns->node->Children()) SetSelected(button, KeyOf(button) == type);
+    if (duel < 0 || duel >= int(page.size())) {
+      const auto next = std::ranges::find_if_not(
+          page, [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
+      duel = std::min(int(next - page.begin()), int(page.size()) - 1);
+    }
+    rows.Open(page, page[size_t(duel)]);
+    ui.m_eventBtnView->Resume(int(page.size()), duel >= 8 ? 5 : duel >= 6 ? 3 : 0);
   }
+  void DoExit() { Close(); }
+  void DoBack() { Close(); }
   void SelectedEvent(int, Ref<Node> cell) { rows.Choose(cell); }
 
   // ---- the list
@@ -147,6 +151,7 @@ class SkillChallengePanel : public UIBase {
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
     SetActive(its.SelectSprit, rows.IsChosen(row));
+    SetActive({cell->node, "select"}, rows.IsChosen(row));
   }
   static void ShowFigure(const Ref<UIModel>& model, const SkillCloneCfg& row, float scale) {
     model->IsSwitch = true;
@@ -173,56 +178,59 @@ class SkillChallengePanel : public UIBase {
     if (!row) return;
     SetText(ui.m_titleText, GetLanguageText(row->Page));
     SetText(ui.view2Name, GetLanguageText(row->language));
-    SetText(ui.name, GetLanguageText(row->CloneName));
-    SetText(ui.ContentText, GetLanguageText(row->CloneView));
-    SetText(ui.TitieText, Format("{0} {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
+    const Ref<Node> content = ui.content->node;
+    SetText({content, "TypeTitle/name"}, GetLanguageText(row->CloneName));
+    SetText({content, "ContentText"}, GetLanguageText(row->CloneView));
+    SetText({content, "TitieText"}, Format("{0} {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
     ShowFigure(ui.model, *row, 2);
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
+    SetActive(ui.m_view2, true);
     SetActive(ui.noget, false);
-    SetActive(ui.Image, m_selectedType != Rings);
-    SetActive(ui.SkillContent, false);
+    SetActive(ui.lesson, m_selectedType != Rings);
+    SetActive(ui.potential, false);
     if (m_selectedType == Rings) ShowRing(*row);
-    else SetActive(ui.season_ring, false);
+    else SetActive(ui.ring, false);
     ShowLesson(*row);
   }
   void ShowLesson(const SkillCloneCfg& row) {
     if (auto manual = GameItemUtil::GetItemMainCfg(row.GetItemByProf(MainPlayer()->Get(prop::Prof)))) {
       const int skill = ParseInt(manual->CustomArgs);
-      SetText(ui.FabaoImage, GetLanguageText("name_" + std::to_string(manual->ID)));
-      SetText(ui.ContentText2, GetLanguageText(manual->HrefEvent));
-      if (const std::string icon = SkillIcon(skill); !icon.empty()) SetPhoto(ui.skillIcon, icon);
-      SetText(ui.SkillName, GetLanguageText("skill_name_" + std::to_string(skill)));
-      SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
+      const Ref<Node> content = ui.content->node;
+      SetText({content, "FabaoImage/Text"}, GetLanguageText("name_" + std::to_string(manual->ID)));
+      SetText({content, "Image/ContentText2"}, GetLanguageText(manual->HrefEvent));
+      if (const std::string icon = SkillIcon(skill); !icon.empty()) SetPhoto({content, "skill/icon"}, icon);
+      SetText({content, "skill/SkillName"}, GetLanguageText("skill_name_" + std::to_string(skill)));
+      SetText({content, "Image/ContentText1"}, SkillFactionUtil::SetDes(skill, 1));
     }
     const Ref<RuleCfg> event = FindRule(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
     const bool isByTask = row.ID == Named::FirstTaskDuel || row.ID == Named::SecondTaskDuel;
-    SetActive(ui.StartBtn,
+    SetActive(ui.m_startBtn,
         m_selectedType != Covenant && !RuleUtils::CheckNewTaskSystemCompleted(row.ID) && !isByTask &&
             RuleUtils::CheckPreEventCompleted(event) &&
             (m_selectedType != ByLevel || MainPlayer()->Get(prop::Level) >= level));
   }
   void ShowPotential(bool shown) {
-    SetActive(ui.SkillContent, shown);
-    SetActive(ui.Image, !shown);
+    SetActive(ui.potential, shown);
+    SetActive(ui.lesson, !shown);
   }
   void DoSkillSpecficBtn(int, Ref<Node>) { ShowPotential(false); }
   void ShowRing(const SkillCloneCfg& row) {
     const auto ring = SeasonRings::Find(MainPlayer(), row.ID);
-    SetActive(ui.WearBtn, !ring || ring->worn < 1);
-    SetActive(ui.PutOffBtn, ring && ring->worn > 0);
+    SetActive(ui.m_wearBtn, !ring || ring->worn < 1);
+    SetActive(ui.m_putoffBtn, ring && ring->worn > 0);
     if (!ring) return;
     if (auto gives = ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(row.ID, ring->rank)) {
-      for (auto& text : ui.property->node->Children()) SetText(text, "");
+      const Ref<Node> texts = ui.ring->node->Find("property");
+      for (auto& text : texts->Children()) SetText(text, "");
       for (size_t i = 0; i < gives->ProPLong.size(); ++i)
-        SetText({ui.property->node, "property_" + std::to_string(i)},
+        SetText({texts, "property_" + std::to_string(i)},
             GameItemUtil::GetPropertyFullFormat(gives->ProPLong[i], "{0} +{1}", 2).value_or(""));
     }
-    SetActive(ui.season_ring, ring->state == SeasonRings::Won);
+    SetActive(ui.ring, ring->state == SeasonRings::Won);
     SetActive(ui.noget,
         ring->state == SeasonRings::Missed || ring->state == SeasonRings::Running ||
             ring->state == SeasonRings::NotYet);
-    SetText(ui.noget, GetLanguageText("season_ring_" + std::to_string(ring->state)));
   }
   template <IsCommand Wish>
   void Ask() {

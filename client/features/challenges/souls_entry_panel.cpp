@@ -13,7 +13,6 @@ struct PaoxiaoClonePanelManifest {
   WIDGET(Rect, dropView);  // a slot for each soul, with "icon", "frame" and "bg1"
   WIDGET(Text, levelText);
   WIDGET(Text, compeleteText);  // entries of today
-  WIDGET(Rect, m_tar);          // what a sweep lacks is bought
 };
 
 // The way into the hall of souls, alone; somebody else may go there instead.
@@ -24,6 +23,7 @@ class PaoxiaoClonePanel : public UIBase {
   HANDLER(DoSelect);
   HANDLER(DoExit);
   HANDLER(OnClickEvent);
+  FIELD(Ref<Node>, m_tar);  // seen: what a sweep lacks is bought
   PaoxiaoClonePanelManifest ui;
   Ref<RuleCfg> m_event;
   std::vector<int> DropArr;
@@ -70,13 +70,15 @@ class PaoxiaoClonePanel : public UIBase {
     DoExit();
   }
   void DoSweep() {
-    if (m_event && RuleUtils::EventSweepCheck(*m_event, ui.m_tar->node->IsActiveSelf()))
+    if (m_event && RuleUtils::EventSweepCheck(*m_event, m_tar && m_tar->IsActiveSelf()))
       OpenPanel(OfferSweep{.event = m_event->ID, .hasGoldBosses = true});
   }
   void DoPlus() {
     if (m_event) OpenPanel(BuyEntries{.kind = ActionType::VIP_TYPE_CLONE_SOUL, .event = m_event->ID});
   }
-  void DoSelect() { SetActive(ui.m_tar, !ui.m_tar->node->IsActiveSelf()); }
+  void DoSelect() {
+    if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());
+  }
   void DoExit() { ClosePanel("PaoxiaoClonePanel"); }
 };
 REGISTER(PaoxiaoClonePanel);

@@ -7,8 +7,9 @@
 #include "tables/event_shows.h"
 #include "tables/npcs.h"
 #include "tables/vip.h"
+#include "things/things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/drop_cell.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
 #include "world/instance_entry.h"
@@ -33,16 +34,17 @@ REGISTER(BossFightCell);
 
 struct BossFightPanelManifest {
   WIDGET(Text, countText);
-  WIDGET(LoopHorizontalScrollView, bosses, BossFightCell);
+  WIDGET(LoopHorizontalScrollView, bosses, BossFightCell, "Scroll View");
+  WIDGET(Rect, m_exitBtn, "Back");
 };
 class BossFightPanel : public UIBase {
-  HANDLER(ChooseBoss);
   BossFightPanelManifest ui;
   ListRows<Ref<BossInfo>> bosses;
 
   void Init() override {
     ReadManifest(ui);
     bosses.Use(ui.bosses, {this, &BossFightPanel::ShowBoss});
+    CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {  // may be opened with a boss, to go on to that one
     std::vector<Ref<BossInfo>> all;
@@ -74,6 +76,7 @@ class BossFightPanel : public UIBase {
     }
     SetText(its.CloneName, boss->Rule() ? GetLanguageText(boss->Rule()->GetProp("Text")) : "");
     SetPhoto(its.bg, boss->Config()->Photo);
+    WidgetOn<TriggerListener>(cell->node)->AddEventListener(PointerKind::Click, {this, &BossFightPanel::ChooseBoss});
   }
   void ChooseBoss(int, Ref<Node> cell) {
     if (auto boss = bosses.At(cell)) Open(**boss);
@@ -84,24 +87,36 @@ class BossFightPanel : public UIBase {
 };
 REGISTER(BossFightPanel);
 
+class BossFightEnterCell : public BossHomeDropCell {};
+REGISTER(BossFightEnterCell);
+
 struct BossFightEnterPanelManifest {
-  WIDGET(Text, name);
+  WIDGET(Text, name, "name");
+  WIDGET(LoopScrollView, dropView, BossFightEnterCell);
   WIDGET(UIModel, uiModel);
   WIDGET(Rect, effectPos);
+  WIDGET(Text, countText);
   WIDGET(Text, langageText);
-  WIDGET(Text, m_moreStart);
-  WIDGET(Text, m_perTimes);
+  WIDGET(Rect, m_exitBtn, "Esc");
 };
 
 // Whoever has no entries left may still help others, for a thank-you.
 class BossFightEnterPanel : public TrialPage {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
+  FIELD(Ref<Text>, m_moreStart);
+  FIELD(Ref<Text>, m_perTimes);
   BossFightEnterPanelManifest ui;
+  ListRows<int> drops;
 
   void Init() override {
-    TrialPage::Init();
     ReadManifest(ui);
+    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
+      cell->Reset();
+      SetRedQualityItemEffect(Ref<Node>(cell->node), std::max(1, FindDropLook(thing).color));
+      SetDropItem(cell, thing);
+    }});
+    CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {  // the event
     namesTarget = true;
@@ -110,14 +125,15 @@ class BossFightEnterPanel : public TrialPage {
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
     if (!row) return LogError("no team can go into the event " + std::to_string(id));
     ShowEvent();
+    const Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
+    drops.Open(boss->DropID());
     SetText(ui.name, GetLanguageText(event->GetProp("Text")));
     SetText(ui.langageText, GetLanguageText(ConfigManager::Get<DropShowLoader>()->GetLanguage(event->ID)));
     constexpr Vec3 place(0, 2.34f, 0);
     constexpr int mist = 8000084;
     ui.uiModel->cameraOrthographicSize(row->Size > 0 ? row->Size : 4);
     ui.uiModel->cameraPos(row->Position.empty() ? place : GameConvert::Vector3Convert(row->Position, ','));
-    ui.uiModel->ChangeNetObjModel(
-        NetObjectManager::CreateClientObject(BossInfo::CreateBossInfo(row)->BossConfigID()), false);
+    ui.uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(boss->BossConfigID()), false);
     PlayUIEffect(mist, ui.effectPos, SortTypeEnum::FRONT, true);
   }
   void Register() override {
@@ -126,11 +142,11 @@ class BossFightEnterPanel : public TrialPage {
   }
   void ShowLeft() override {
     if (!event) return;
-    SetText(page.limitCount, LeftText(event.get()));
+    SetText(ui.countText, LeftText(event.get()));
     const bool helps = TeamEntry::OnlyHelps(*event);
-    SetText(ui.m_moreStart, GetLanguageText(helps ? "text_helpful_3" : "HeroFightPanel_text_1"));
-    SetText(ui.m_perTimes,
-        helps ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
+    SetText(m_moreStart, GetLanguageText(helps ? "text_helpful_3" : "HeroFightPanel_text_1"));
+    SetActive(m_perTimes, helps);
+    if (helps) SetLanguageTextFormat(m_perTimes, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
   }
 };
 REGISTER(BossFightEnterPanel);

@@ -21,6 +21,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 namespace {
 std::string NameOf(const EscortLevelCfg& cart) {
@@ -43,7 +44,6 @@ struct EscortCellManifest {
   WIDGET(Text, DartCarName);
   WIDGET(SImage, DartCarImage);
   WIDGET(Rect, guildPrizeIcon);
-  WIDGET(Rect, chosen);
 };
 class EscortCell : public CellOf<EscortCellManifest> {};
 REGISTER(EscortCell);
@@ -71,10 +71,9 @@ struct EscortMainPanelManifest {
 class EscortMainPanel : public UIBase {
   HANDLER(OnDartCarClick);
   HANDLER(OnGuildPrizeClick);
-  HANDLER(ExtremeRefresh);
-  HANDLER(RefreshDartCar);
   HANDLER(OnItemClick);
   HANDLER(OnFlagClick);
+  FIELD(float, time, 0.2f);  // of a step of the wheel
   EscortMainPanelManifest ui;
   enum Refresh { Normal, VIP };
   using enum CapitalType;
@@ -105,6 +104,8 @@ class EscortMainPanel : public UIBase {
     ui.prizeView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       ShowCartPrize(cell.As<EscortPrizeCell>()->ui, m_prizeList[size_t(index)]);
     }});
+    SetBtnClick(ui.refreshBtn, {this, [this](int, Ref<Node>) { RefreshDartCar(); }});
+    SetBtnClick(ui.extremeBtn, {this, [this](int, Ref<Node>) { ExtremeRefresh(); }});
     SetBtnClick(ui.starBtn, {this, &EscortMainPanel::Start});
   }
   void OnStart() override {
@@ -136,7 +137,7 @@ class EscortMainPanel : public UIBase {
     SetText(its.DartCarName, NameOf(*cart));
     SetPhoto(its.DartCarImage, cart->Picture);
     SetActive(its.guildPrizeIcon, cart->GuildPrize > 0);
-    SetActive(its.chosen, index == marked);
+    SetSelected(Ref<Node>(cell->node), index == marked);
   }
   void ShowPrice() {
     const int need = Need();
@@ -205,9 +206,8 @@ class EscortMainPanel : public UIBase {
     StartRoutine(Wheel(), "wheel");
   }
   Routine Wheel() {  // slower with each turn, until the server has chosen
-    constexpr float step = 0.2f;
     for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
-      co_await Seconds(step * float(5 - turns) / 5);
+      co_await Seconds(time * float(5 - turns) / 5);
       if (++marked >= Carts()) {
         marked = 0;
         --turns;

@@ -4,23 +4,28 @@
 #include "tables/drops.h"
 #include "tables/rules.h"
 #include "tables/rune_tower.h"
+#include "tables/runes.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/drop_cell.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/center_on_child.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
-struct FuwentaCellManifest {
-  WIDGET(Rect, storey);
+// A storey of the tower holds a floor, or what is above the highest one or below the first.
+class FuwentaCell : public LoopViewPoolCell {};
+REGISTER(FuwentaCell);
+struct FuwentashenCellManifest {
   WIDGET(Text, floorText);
   WIDGET(Rect, lockTans);
-  WIDGET(Rect, chosen);
-  WIDGET(Rect, roof);    // above the highest floor
-  WIDGET(Rect, ground);  // below the first
 };
-class FuwentaCell : public CellOf<FuwentaCellManifest> {};
-REGISTER(FuwentaCell);
+class FuwentashenCell : public CellOf<FuwentashenCellManifest> {};
+REGISTER(FuwentashenCell);
+class FuwentaotherCell : public LoopViewPoolCell {};
+REGISTER(FuwentaotherCell);
+enum Storey { Floor, Ground, Roof };
 
 struct FuwentaPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollView, FuwentaCell);
@@ -30,11 +35,12 @@ struct FuwentaPanelManifest {
   WIDGET(Text, Text2, "drop/bg/Text2");
   WIDGET(Rect, m_dropTrans);  // runes that may be found there
   WIDGET(Rect, lockaward);    // instead of them
-  WIDGET(Rect, dropView);
+  WIDGET(LoopScrollView, dropView, BossHomeDropCell);
   WIDGET(Rect, finish, "drop/seal/finish");  // of a cleared floor
   WIDGET(TriggerListener, Start);
   WIDGET(Rect, cantStart);  // instead of it
   WIDGET(Rect, m_uiEffect);
+  WIDGET(UICenterOnChild, center, "VerticalScrollView/Content");
 };
 
 // The rune tower that the player climbs: its floors from the top down, one of which stands in the middle and is
@@ -46,6 +52,7 @@ class FuwentaPanel : public UIBase {
   HANDLER(DoShowRuneClick);
   FuwentaPanelManifest ui;
   Ref<UICenterOnChild> center;
+  ListRows<int> drops;
   RuneTowerCfgLoader::Floors floors;
   Row<RuneTowerCfg> chosen;
   int next = 0;             // the floor to challenge
@@ -54,7 +61,11 @@ class FuwentaPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.scrollView->SetHandler({this, &FuwentaPanel::ShowFloor});
-    center = ui.scrollView->node->GetOrAdd<UICenterOnChild>();
+    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
+      cell->Reset();
+      SetDropItem(cell, thing);
+    }});
+    center = ui.center ? ui.center : ui.scrollView->node->GetOrAdd<UICenterOnChild>();
     center->canDrag = [this](const Ref<Node>& closest, Vec2 delta) {
       auto floor = FloorAt(closest);
       return delta.y > 0 || (floor && floor->ID < next);
@@ -120,15 +131,19 @@ class FuwentaPanel : public UIBase {
         : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_12", {floor.FloorNum});
   }
   void ShowFloor(Ref<LoopViewPoolCell> cell, int entry) {
-    auto& its = cell.As<FuwentaCell>()->ui;
-    auto floor = FloorAtEntry(entry);
-    SetActive(its.roof, entry == 0);
-    SetActive(its.ground, entry > int(floors.size()));
-    SetActive(its.storey, bool(floor));
-    if (!floor) return;
+    cell->Reset();
+    const auto floor = FloorAtEntry(entry);
+    const auto storey = cell->GetChild(floor ? Floor : entry == 0 ? Roof : Ground);
+    if (!storey || !floor) return;
+    auto& its = storey.As<FuwentashenCell>()->ui;
     SetText(its.floorText, NameOf(*floor));
     SetActive(its.lockTans, !IsReached(floor));
-    SetActive(its.chosen, floor == chosen);
+    SetSelected(Ref<Node>(storey->node), floor == chosen);
+  }
+  void ShowWhichIsChosen() {
+    for (int entry = ui.scrollView->itemTypeStart; entry < ui.scrollView->itemTypeEnd; ++entry)
+      if (const auto cell = ui.scrollView->GetLoopCell(entry); cell && !cell->childcells.empty() && FloorAtEntry(entry))
+        SetSelected(Ref<Node>(cell->childcells[0]->node), FloorAtEntry(entry) == chosen);
   }
   void DoSelected(int, Ref<Node> button) {
     const auto floor = FloorAt(button);
@@ -139,7 +154,7 @@ class FuwentaPanel : public UIBase {
 
   void Choose(Row<RuneTowerCfg> floor) {
     if (std::exchange(chosen, floor) == floor) return;
-    ui.scrollView->Refresh();
+    ShowWhichIsChosen();
     const Ref<RuleCfg> event = FindRule(floor->ID);
     SetText(ui.title,
         floor->FloorNum == RuneTowerCfg::Top
@@ -148,18 +163,23 @@ class FuwentaPanel : public UIBase {
     SetText(ui.towerName, event ? GetLanguageText(event->GetProp("Text")) : "");
     SetText(ui.Text1, GetLanguageText(floor->Text1));
     SetText(ui.Text2, GetLanguageText(floor->Text2));
-    auto show = [](const Ref<Rect>& row, const std::vector<int>& things, size_t most) {
-      const auto slots = SlotsOf(row->node, int(std::min(things.size(), most)));
-      SetActive(row, !things.empty());
-      for (size_t i = 0; i < slots.size() && i < things.size(); ++i) ShowDrop(slots[i], things[i]);
-    };
-    constexpr size_t runes = 4;
-    show(ui.m_dropTrans, floor->itemShow, runes);
+    SetActive(ui.m_dropTrans, !floor->itemShow.empty());
     SetActive(ui.lockaward, floor->itemShow.empty());
-    show(ui.dropView, ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID), std::string::npos);
+    for (const Ref<Node>& slot : ui.m_dropTrans->node->Children()) ShowRune(slot, floor->itemShow);
+    const auto found = ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID);
+    SetActive(ui.dropView, !found.empty());
+    drops.Open({found.begin(), found.end()});
     SetActive(ui.finish, floor->ID < next);
     SetActive(ui.Start, floor->ID == next);
     SetActive(ui.cantStart, floor->ID != next);
+  }
+  static void ShowRune(const Ref<Node>& slot, const std::vector<int>& runes) {
+    const auto place = size_t(slot->SiblingIndex());
+    SetActive(slot, place < runes.size());
+    const auto rune = place < runes.size() ? ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(runes[place]) : nullptr;
+    if (!rune) return;
+    SetPhoto({slot, "icon"}, rune->Photo);
+    ShowQuality({slot, "bg"}, {slot, "from"}, rune->Color);
   }
   void DoExit() { OnCloseEvent(); }
   void DoShowRuneClick(int, Ref<Node> pressed) {  // a slot, or something in it

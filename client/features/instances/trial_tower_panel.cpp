@@ -18,13 +18,13 @@ REGISTER(LaoJunTaCell);
 
 struct LaojunClonePanelManifest {
   WIDGET(LoopVerticalScrollView, TaLVSV, LaoJunTaCell);
+  WIDGET(UICenterOnChild, uiCenter);  // of that list; it may be left to the class
   WIDGET(Rect, content);  // behind the list; it slides along with what is chosen
   WIDGET(TriggerListener, upCloneBtn);
   WIDGET(TriggerListener, downCloneBtn);
   WIDGET(Text, curTaTypeName);
   WIDGET(Text, curFloorNum);
   WIDGET(Text, passNumText);
-  WIDGET(Rect, m_tar);           // what opens further up, when he wants to see it
   WIDGET(Text, deblockText);     // where something opens next,
   WIDGET(Text, deblockDesText);  // and what
   WIDGET(Rect, achieveImgTrans);
@@ -39,11 +39,12 @@ class LaojunClonePanel : public TrialPage {
   HANDLER(DoUpClick);
   HANDLER(DoDownClick);
   HANDLER(DoSelect);
-  HANDLER(DoFloor);
+  HANDLER(DoPlus);
+  HANDLER(DoExit);
   HANDLER(OnClickItemEvent);
   FIELD(float, smooth, 3.0f);  // how fast it slides
+  FIELD(Ref<Node>, m_tar);     // seen only as long as he wants to
   LaojunClonePanelManifest ui;
-  Ref<UICenterOnChild> uiCenter;
   LaoJunCloneCfgLoader::Floors floors;     // of the tower in the list
   int taType = 0;                          // that one
   int m_eventID = 0, selectEvent = 0;      // the floor to challenge, and the one that is told about
@@ -56,8 +57,8 @@ class LaojunClonePanel : public TrialPage {
     TrialPage::Init();
     ReadManifest(ui);
     ui.TaLVSV->SetHandler({this, &LaojunClonePanel::ShowTowerType});
-    uiCenter = ui.TaLVSV->node->GetOrAdd<UICenterOnChild>();
-    uiCenter->onChildCenterFinished = {this, &LaojunClonePanel::OnCenterFinished};
+    if (!ui.uiCenter) ui.uiCenter = ui.TaLVSV->node->GetOrAdd<UICenterOnChild>();
+    ui.uiCenter->onChildCenterFinished = {this, &LaojunClonePanel::OnCenterFinished};
     SetBtnClick(ui.detailedCloneBtn, {this, [this](int, Ref<Node>) { SeekForHelp(); }});
     SetBtnClick(ui.openCloneBtn, {this, &LaojunClonePanel::DoOpenClone});
   }
@@ -108,7 +109,6 @@ class LaojunClonePanel : public TrialPage {
     selectEvent = floors[size_t(index)]->ID;
     SetShowData();
   }
-  void DoFloor(int, Ref<Node> cell) { OnCenterFinished(cell); }
 
   // ---- what is behind them slides, and comes to rest before anything is told about another floor
 
@@ -173,7 +173,7 @@ class LaojunClonePanel : public TrialPage {
     if (slide == Slide::Opening) return;
     const int index = IndexOf(selectEvent);
     if (!ui.TaLVSV->GetRect(index)) ui.TaLVSV->Movement(index);
-    if (const Ref<Node> cell = ui.TaLVSV->GetRect(index)) uiCenter->CenterOn(cell);
+    if (const Ref<Node> cell = ui.TaLVSV->GetRect(index)) ui.uiCenter->CenterOn(cell);
     ui.TaLVSV->Refresh();
   }
   void SetDropView(const std::vector<LaoJunCloneCfg::ItemDes>& prizes) {  // as many as there are slots
@@ -213,7 +213,11 @@ class LaojunClonePanel : public TrialPage {
   void DoSweep() {
     if (event && RuleUtils::EventSweepCheck(*event, true)) OpenPanel(OfferSweep{.event = event->ID});
   }
-  void DoSelect() { SetActive(ui.m_tar, !ui.m_tar->node->IsActiveSelf()); }
+  void DoSelect() {
+    if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());
+  }
+  void DoPlus() {}  // entries can't be bought here, though sheets may have the button for it
+  void DoExit() { Close(); }
   void SeekForHelp() { Explain(GetLanguageText("Laojun_rule")); }
 };
 REGISTER(LaojunClonePanel);

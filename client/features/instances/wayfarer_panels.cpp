@@ -3,11 +3,11 @@
 #include "kits/instances/trial_page.h"
 #include "records/events.h"
 #include "ui/items/drop_cell.h"
-#include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/openings/instances.h"
 
 struct JianghuCloneCellManifest {
+  WIDGET(Rect, select);
   WIDGET(Text, CloneNameText);
   WIDGET(Text, needLevel);
   WIDGET(Rect, lockGo);
@@ -16,10 +16,10 @@ class JianghuCloneCell : public CellOf<JianghuCloneCellManifest> {};
 REGISTER(JianghuCloneCell);
 
 struct JianghuClonePanelManifest {
-  WIDGET(LoopHorizontalScrollView, trials, JianghuCloneCell);
+  WIDGET(LoopHorizontalScrollView, trials, JianghuCloneCell, "Scroll View");
+  WIDGET(Rect, m_exitBtn, "Back");
 };
 class JianghuClonePanel : public TrialPage {
-  HANDLER(DoBtnClick);
   HANDLER(DoDropItem);
   HANDLER(DoStart);
   JianghuClonePanelManifest ui;
@@ -31,6 +31,7 @@ class JianghuClonePanel : public TrialPage {
     trials.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] {
       if (auto chosen = trials.Chosen()) event = *chosen;
     }});
+    CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {
     TrialPage::OnStart();
@@ -39,9 +40,11 @@ class JianghuClonePanel : public TrialPage {
   void ShowTrial(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& trial) {
     auto& its = cell.As<JianghuCloneCell>()->ui;
     const int level = RuleUtils::GetEventLevelLimit(*trial);
+    SetActive(its.select, trials.IsChosen(trial));
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
     SetText(its.needLevel, level);
     SetActive(its.lockGo, MainPlayer()->Get(prop::Level) < level);
+    WidgetOn<TriggerListener>(cell->node)->AddEventListener(PointerKind::Click, {this, &JianghuClonePanel::DoBtnClick});
   }
   void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
   void DoDropItem(int, Ref<Node> button) {
@@ -57,17 +60,24 @@ class JianghuClonePanel : public TrialPage {
 REGISTER(JianghuClonePanel);
 
 struct JianghudropPanelManifest {
-  WIDGET(Rect, dropView);
+  WIDGET(LoopScrollView, dropView, BossHomeDropCell);
 };
 class JianghudropPanel : public UIBase {
+  HANDLER(DoExit);
   JianghudropPanelManifest ui;
+  ListRows<DropItem> drops;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& drop) {
+      cell->Reset();
+      SetDropItem(cell, drop.ItemID);
+    }});
+  }
   void OnStart() override {
     const Ref<RuleCfg> event = FindRule(Given<SeeTrialPrizes>().event);
-    const auto drops = event ? RuleUtils::GetDropList(*event) : RuleUtils::Drops();
-    const auto slots = SlotsOf(ui.dropView->node, int(drops.size()));
-    for (size_t i = 0; i < drops.size(); ++i) ShowDrop(slots[i], drops[i].ItemID);
+    drops.Open(event ? RuleUtils::GetDropList(*event) : RuleUtils::Drops());
   }
+  void DoExit() { Close(); }
 };
 REGISTER(JianghudropPanel);

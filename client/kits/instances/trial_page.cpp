@@ -16,6 +16,12 @@
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
+void CloseBy(UIBase& panel, const Ref<Rect>& wayOut) {
+  if (wayOut)
+    EventTriggerListener::Get(wayOut->node)->AddEventListener(
+        PointerKind::Click, {&panel, [&panel](PointerKind, PointerEvent&) { panel.Close(); }});
+}
+
 void TrialPage::Init() { ReadManifest(page); }
 void TrialPage::OnStart() {
   events.clear();

@@ -14,6 +14,8 @@ struct TrialPageManifest {
   WIDGET(TriggerListener, startBtn);
 };
 
+void CloseBy(UIBase& panel, const Ref<Rect>& wayOut);  // any node that the sheet may have for it
+
 // What screens of trials share: the events of "common_eventshow_cfg" under the panel's name, one of which is chosen,
 // and the ways into it. Each says HANDLER(DoTeam) for those that its sheet offers, and stands in the hub,
 // AllCopiesPanel, or alone.

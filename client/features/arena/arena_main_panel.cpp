@@ -111,9 +111,13 @@ class ArenaMainPanel : public UIBase {
                                     fighter.weapon, fighter.wing}),
           true);
   }
+  // A button stands in his place, or in a node that is named after his rank.
   const ArenaRivals::Rival* FighterOf(const Ref<Node>& button) const {
     const auto places = Places();
-    return FighterAt(int(std::ranges::find(places, button->Parent()) - places.begin()));
+    const auto place = std::ranges::find(places, button->Parent());
+    if (place != places.end()) return FighterAt(int(place - places.begin()));
+    const auto fighter = std::ranges::find(m_fighterList, KeyOf(button->Parent()), &ArenaRivals::Rival::place);
+    return fighter == m_fighterList.end() ? nullptr : &*fighter;
   }
   void OnBeginFight(int, Ref<Node> button) {
     const ArenaRivals::Rival* fighter = FighterOf(button);
@@ -129,9 +133,8 @@ class ArenaMainPanel : public UIBase {
 
   Things award;  // of his place
   void OnRewardClick(int, Ref<Node> icon) {
-    const Ref<Node> slot = icon->Parent() == ui.m_reward->node ? icon : icon->Parent();
-    if (const size_t place = size_t(slot->SiblingIndex()); place < award.size())
-      TipsUtil::OnlyShowTipsByID(award[place].thing);
+    const auto place = size_t(ParseInt(Split(icon->Parent()->name, '_').back()));
+    if (place < award.size()) TipsUtil::OnlyShowTipsByID(award[place].thing);
   }
   void OnAward(const ArenaAward& told) {
     myRank = told.place;
@@ -140,7 +143,7 @@ class ArenaMainPanel : public UIBase {
     SetGrey(ui.m_refresh_btn, myRank <= canNotRefreshRank);
     award.clear();
     for (auto& [thing, count] : told.prizes) award.emplace_back(ParseInt(thing), ParseInt(count));
-    ShowAmounts(ui.m_reward, award, 1);
+    ShowAmounts(ui.m_reward, "reward_{0}", award, 1);
   }
 };
 REGISTER(ArenaMainPanel);

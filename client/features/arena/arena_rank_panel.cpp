@@ -51,14 +51,15 @@ class ArenaRankPanel : public UIBase {
   }
   void ShowReward(WidgetOf<Node> row, int rank) {
     auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(rank);
-    ShowAmounts(row, band ? band->For<Things>(day_) : Things(), 0);
+    ShowAmounts(row, "item_{0}", band ? band->For<Things>(day_) : Things(), 0);
   }
   void ShowRank(Ref<LoopViewPoolCell> cell, const ArenaPlaceList::Entry& info) {
     auto& row = cell.As<ArenaRankCell>()->ui;
+    cell->node->name = std::to_string(info.place);
     SetActive(row.m_ranking_1, info.place == 1);
     SetActive(row.m_ranking_2, info.place == 2);
     SetActive(row.m_ranking_3, info.place == 3);
-    SetActive(row.m_rank_text, info.place > 3);
+    SetActive(row.m_rank_text, info.place < 1 || info.place > 3);
     SetText(row.m_rank_text, info.place);
     SetText(row.m_name_text, PlainText(info.name));
     ShowReward(row.m_reward, info.place);

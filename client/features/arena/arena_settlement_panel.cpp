@@ -5,6 +5,7 @@
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 struct ArenaSettlementPanelManifest {
   WIDGET(Rect, m_fail_bg);
@@ -37,7 +38,10 @@ class ArenaSettlementPanel : public UIBase {
     SetActive(ui.m_fail_bg, !hasWon);
     if (hasWon && up_rank > 0) SetLanguageTextFormat(ui.m_rank_text, "system_91000146", {new_rank});
     else SetText(ui.m_rank_text, GetLanguageText("system_91000147"));
-    ShowItems(ui.m_drop, GameItemUtil::AnalyseItemString(reward_item));
+    const Things prizes = GameItemUtil::AnalyseItemString(reward_item);
+    const auto slots = ShowNumbered(ui.m_drop, "item_{0}", int(prizes.size()));
+    for (size_t i = 0; i < slots.size(); ++i)
+      ShowItem(slots[i], FindLook(prizes[i].thing), std::to_string(prizes[i].count));
   }
   void SetFinishTime(int64_t) {}
 

@@ -12,20 +12,6 @@ struct CrossServerCombatPanelManifest {
   WIDGET(Rect, fail);
   WIDGET(SImage, countDownNum);  // the coming round
   WIDGET(Text, round);
-  WIDGET(Slider, m_hpSliderSelf);
-  WIDGET(Text, m_hpSliderTextSelf);
-  WIDGET(Slider, m_mpSliderSelf);
-  WIDGET(Text, m_mpSliderTextSelf);
-  WIDGET(Text, m_roleNameSelf);
-  WIDGET(Text, m_roleLevelSelf);
-  WIDGET(SImage, m_roleIconSelf);
-  WIDGET(Slider, m_hpSlider);
-  WIDGET(Text, m_hpSliderText);
-  WIDGET(Slider, m_mpSlider);
-  WIDGET(Text, m_mpSliderText);
-  WIDGET(Text, m_roleName);
-  WIDGET(Text, m_roleLevel);
-  WIDGET(SImage, m_roleIcon);
   WIDGET(Rect, target);  // as long as there is none
 };
 
@@ -35,6 +21,20 @@ class CrossServerCombatPanel : public UIBase {
  public:
   FIELD(std::vector<Ref<Node>>, m_roundBg);    // of each round, in their order
   FIELD(std::vector<Ref<Text>>, m_roundText);  // how it has ended
+  FIELD(Ref<Slider>, m_hpSliderSelf);
+  FIELD(Ref<Text>, m_hpSliderTextSelf);
+  FIELD(Ref<Slider>, m_mpSliderSelf);
+  FIELD(Ref<Text>, m_mpSliderTextSelf);
+  FIELD(Ref<Node>, m_roleNameSelf);
+  FIELD(Ref<Node>, m_roleLevelSelf);
+  FIELD(Ref<SImage>, m_roleIconSelf);
+  FIELD(Ref<Slider>, m_hpSlider);  // of whom he looks at
+  FIELD(Ref<Text>, m_hpSliderText);
+  FIELD(Ref<Slider>, m_mpSlider);
+  FIELD(Ref<Text>, m_mpSliderText);
+  FIELD(Ref<Node>, m_roleName);
+  FIELD(Ref<Node>, m_roleLevel);
+  FIELD(Ref<SImage>, m_roleIcon);
 
  private:
   CrossServerCombatPanelManifest ui;
@@ -52,16 +52,16 @@ class CrossServerCombatPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    Show(*m_player, ui.m_hpSliderSelf, ui.m_hpSliderTextSelf, ui.m_mpSliderSelf, ui.m_mpSliderTextSelf,
-        ui.m_roleNameSelf, ui.m_roleLevelSelf, ui.m_roleIconSelf);
+    Show(*m_player, m_hpSliderSelf, m_hpSliderTextSelf, m_mpSliderSelf, m_mpSliderTextSelf, m_roleNameSelf,
+        m_roleLevelSelf, m_roleIconSelf);
     Ref<BaseEntity> target = EntityManager::GetEntity(m_player->Get(prop::Target));
     if (!target) return;  // who was there last stays
     SetActive(ui.target, true);
-    Show(*target->netObject, ui.m_hpSlider, ui.m_hpSliderText, ui.m_mpSlider, ui.m_mpSliderText, ui.m_roleName,
-        ui.m_roleLevel, ui.m_roleIcon);
+    Show(*target->netObject, m_hpSlider, m_hpSliderText, m_mpSlider, m_mpSliderText, m_roleName, m_roleLevel,
+        m_roleIcon);
   }
   static void Show(NetObject& who, const Ref<Slider>& health, const Ref<Text>& healthText, const Ref<Slider>& strength,
-      const Ref<Text>& strengthText, const Ref<Text>& name, const Ref<Text>& level, const Ref<SImage>& face) {
+      const Ref<Text>& strengthText, const Ref<Node>& name, const Ref<Node>& level, const Ref<SImage>& face) {
     ShowHealth(health, healthText, who);
     ShowStrength(strength, strengthText, who);
     SetText(name, PlainText(who.Get(prop::Name)));

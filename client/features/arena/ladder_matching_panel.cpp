@@ -19,8 +19,8 @@ struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, curPlay);
   WIDGET(Text, winRate);
   WIDGET(Text, maxWin);
-  WIDGET(UIModel, role1);  // a woman
-  WIDGET(UIModel, role2);  // a man
+  WIDGET(Rect, role1);  // a woman
+  WIDGET(Rect, role2);  // a man
   WIDGET(Rect, matchOther);
   WIDGET(Text, serverMatch);
   WIDGET(Text, nameRoleMatch);
@@ -28,8 +28,8 @@ struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, curPlayMatch);
   WIDGET(Text, winRateMatch);
   WIDGET(Text, maxWinMatch);
-  WIDGET(UIModel, role1Match);
-  WIDGET(UIModel, role2Match);
+  WIDGET(Rect, role1Match);
+  WIDGET(Rect, role2Match);
   WIDGET(Rect, matching);  // he searches
   WIDGET(Rect, matchBg);   // nobody is there yet
   WIDGET(TriggerListener, starBtn);
@@ -41,6 +41,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
   HANDLER(OnRankEvent);
   HANDLER(OnHonorEvent);
   HANDLER(OnWorldEvent);
+  HANDLER(OnTargetEvent);
   CrossServerLadderMatchingPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   bool m_isMatching = false, m_isMatchingSuc = false;
@@ -74,10 +75,11 @@ class CrossServerLadderMatchingPanel : public UIBase {
     SetActive(text, server != 0);
     if (server != 0) SetText(text, ServerName(server));
   }
-  static void ShowRole(const Ref<UIModel>& woman, const Ref<UIModel>& man, int sex, const Ref<NetObject>& figure) {
+  static void ShowRole(const Ref<Rect>& woman, const Ref<Rect>& man, int sex, const Ref<NetObject>& figure) {
     SetActive(woman, sex == 0);
     SetActive(man, sex != 0);
-    (sex == 0 ? woman : man)->ChangeNetObjModel(figure, true);
+    // a sheet may have pictures instead
+    if (WidgetOf<UIModel> model{(sex == 0 ? woman : man)->node}) model->ChangeNetObjModel(figure, true);
   }
   void ShowOwn() {
     auto number = [&](const char* property) { return m_player->GetPropInt(property); };
@@ -105,7 +107,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
   }
   void ShowNobody() {
     SetMatching(false);
-    SetActive(ui.matchOther, false);
+    for (auto& node : {ui.matchOther, ui.role1Match, ui.role2Match}) SetActive(node, false);
     SetActive(ui.matchBg, true);
   }
 
@@ -143,6 +145,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
   void OnTaskEvent() { OpenPanel("CrossServerTaskPanel"); }
   void OnRankEvent() { OpenWith("RankMainPanel", "ShowPanelInfo", {9}); }
   void OnWorldEvent() { OpenWith("WorldRankMainPanel", "ShowPanelInfo", {0}); }
+  void OnTargetEvent() {}  // there are no aims to be seen yet
   void OnHonorEvent() { OpenPanel(SeeShop{.tab = "store_8"}); }
 };
 REGISTER(CrossServerLadderMatchingPanel);

@@ -101,18 +101,18 @@ void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
   }
   if (auto mate = std::ranges::find(mates, name); mate != mates.end()) {
     const Ref<Node> slot = ui.member_information->node->Child(int(mate - mates.begin()));
-    SetActive({slot, "time"}, true);
-    SetGrey({slot, "avatar"}, true);
-    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] {
-      SetActive({slot, "time"}, false);
-      SetGrey({slot, "avatar"}, false);
+    SetActive(slot->FindBelow("time"), true);
+    SetGrey(slot->FindBelow("avatar"), true);
+    return ShowTimeLeft(slot->FindBelow("time"), downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] {
+      SetActive(slot->FindBelow("time"), false);
+      SetGrey(slot->FindBelow("avatar"), false);
     }}});
   }
   for (auto& slot : ui.enemy_member->node->Children()) {
     if (slot->IsActiveSelf()) continue;
     slot->SetActive(true);
-    SetPhoto({slot, "avatar"}, SideOf(name).face);
-    return ShowTimeLeft({slot, "time"}, downUntil[name],
+    SetPhoto(slot->FindBelow("avatar"), SideOf(name).face);
+    return ShowTimeLeft(slot->FindBelow("time"), downUntil[name],
         {.form = TimeForm::Seconds, .onOver = {this, [slot] { slot->SetActive(false); }}});
   }
 }

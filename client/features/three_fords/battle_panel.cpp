@@ -44,7 +44,7 @@ void MakinoBattlePanel::Init() {
 }
 
 void MakinoBattlePanel::OnStart() {
-  for (auto& slot : ui.enemy_member->node->Children()) SetGrey({slot, "avatar"}, true);
+  for (auto& slot : ui.enemy_member->node->Children()) SetGrey(slot->FindBelow("avatar"), true);
   const int64_t begins = scene->Get(prop::StartTime) + Milliseconds("2018301_11"),
                 ends = begins + Milliseconds("2018301_16");
   ShowTimeLeft(ui.m_timeText, ends, {.form = TimeForm::Minutes});
@@ -100,8 +100,8 @@ void MakinoBattlePanel::ShowMates() {
   for (size_t i = 0; i < std::min(mates.size(), slots.size()); ++i) {
     const auto mate = BattleObjects::Find(scene, &BattleObjects::name, mates[i]);
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(mate->config))
-      SetPhoto({slots[i], "avatar"}, role->ProfPhoto);
-    SetSlider({slots[i], "Slider"}, float(mate->health) / 100);
+      SetPhoto(slots[i]->FindBelow("avatar"), role->ProfPhoto);
+    SetSlider(slots[i]->FindBelow("Slider"), float(mate->health) / 100);
   }
 }
 void MakinoBattlePanel::ShowBeasts() {

@@ -3,10 +3,10 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "features/three_fords/battle_panel.h"
-#include "features/three_fords/faces.h"
 #include "platform/widgets/canvas.h"
 #include "play/input/input_manager.h"
 #include "scenes/scene_ground.h"
+#include "tables/roles.h"
 
 REGISTER(MakinoBattleMapClick);
 REGISTER(MobaImageCell);
@@ -37,7 +37,7 @@ void MakinoBattleMapClick::OnPointer(PointerKind, PointerEvent& event) {
 
 // ---- signs
 
-void MobaImageCell::SetIcon(const MoBaMapCfg& look, const std::string& face) {
+void MobaImageCell::SetIcon(const MoBaMapCfg& look, int role) {
   for (int i = 0; i < node->ChildCount(); ++i) {
     const Ref<Node>& child = node->Child(i);
     child->SetActive(look.PicSize == i + 1);
@@ -45,7 +45,7 @@ void MobaImageCell::SetIcon(const MoBaMapCfg& look, const std::string& face) {
     if (i > 0) SetPhoto(child, look.Pic);
     else {
       SetPhoto(ui.role_bg, look.Pic);
-      SetPhoto(ui.role_icon, face);
+      SetPhoto(ui.role_icon, Format("icon_role_{0}", {role}));
     }
   }
 }
@@ -121,7 +121,7 @@ void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
     made->node->SetParent(ui.m_content->node);
     made->node->SetActive(true);
     if (auto look = ConfigManager::Get<MoBaMapCfgLoader>()->GetMaPhoto(type))
-      made->SetIcon(*look, FaceOfRole(object.config));
+      made->SetIcon(*look, ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(object.config) + 1);
     icon = icons.emplace(object.object, made).first;
   }
   icon->second->node->SetLocalPosition(MakinoBattleMapClick::WorldPosTranslateToMapPoint({object.x, 0, object.z}));

@@ -38,5 +38,5 @@ struct MobaImageCellManifest {
 // A sign on the map: its first child shows a player with his face, each further one a picture of its own size.
 class MobaImageCell : public CellOf<MobaImageCellManifest> {
  public:
-  void SetIcon(const MoBaMapCfg& look, const std::string& face);
+  void SetIcon(const MoBaMapCfg& look, int role);  // role: which face, 0 for nobody's
 };

@@ -13,6 +13,8 @@ struct MobaPrizeCellManifest {
   WIDGET(Rect, m_contnet);
 };
 class MobaPrizeCell : public CellOf<MobaPrizeCellManifest> {
+  HANDLER(OnClick);  // a thing
+
  public:
   void ShowPrizeItem(const std::vector<DropItem>& items) {
     ShowDropItems(node, ui.m_contnet->node, items, "bj", "count");
@@ -24,9 +26,7 @@ class MobaPrizeCell : public CellOf<MobaPrizeCellManifest> {
   }
 
  private:
-  void Init() override {
-    for (auto& slot : ui.m_contnet->node->Children()) SetBtnClick(slot, {this, ShowTipsOfSlot});
-  }
+  void OnClick(int, Ref<Node> slot) { ShowTipsOfSlot(0, slot); }
 };
 REGISTER(MobaPrizeCell);
 

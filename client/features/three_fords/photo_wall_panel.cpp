@@ -1,5 +1,19 @@
 #include "ui/panel.h"
 
+struct MakinoLntroductionPanelManifest {
+  WIDGET(TriggerListener, Exit);
+};
+// How the battle of teams goes.
+class MakinoLntroductionPanel : public UIBase {
+  MakinoLntroductionPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
+  }
+};
+REGISTER(MakinoLntroductionPanel);
+
 struct MakioPhotoWallPanelManifest {
   WIDGET(TriggerListener, exit);
   WIDGET(TriggerListener, next);

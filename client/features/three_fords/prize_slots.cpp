@@ -16,9 +16,9 @@ void ShowDropItems(const Ref<Node>& cell, const Ref<Node>& row, const std::vecto
     const DropItem& item = items[size_t(i)];
     const ItemLook look = FindLook(item.ItemID);
     if (look.photo.empty()) return cell->SetActive(false);
-    SetPhoto({slot, "icon"}, look.photo);
-    ShowQuality({slot, ground}, {slot, "frame"}, look.color);
-    SetText({slot, count}, item.Count);
+    SetPhoto(slot->FindBelow("icon"), look.photo);
+    ShowQuality(slot->FindBelow(ground), slot->FindBelow("frame"), look.color);
+    SetText(slot->FindBelow(count), item.Count);
     slot->name = std::to_string(item.ItemID);
   }
 }

@@ -95,7 +95,7 @@ std::string SheetWriter::Reference(
   return "";
 }
 
-// "OnClickTake", "Top/List:OnClickTake" or "OnClickTab(2)".
+// "OnClickTake", "Top/List:OnClickTake", ".:OnClickTake" of the panel, or "OnClickTab(2)".
 std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const SheetLine& line, bool isTap) {
   const size_t colon = text.substr(0, text.find('(')).rfind(':');
   std::string_view call = Trim(colon == text.npos ? text : text.substr(colon + 1)),
@@ -105,7 +105,8 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
   if (colon != text.npos) {
     const std::string_view path = Trim(text.substr(0, colon));
     from = nullptr;
-    for (SheetNode* at = &node; at && !from; at = at->above) from = FindPath(*at, path);
+    for (SheetNode* at = &node; at && !from; at = at->above)
+      from = path == "." && !at->above ? at : FindPath(*at, path);
     if (!from) return Complain(line, "nothing is called \"" + std::string(path) + "\""), "";
     target = from->Place() + ":";
   }

@@ -63,9 +63,10 @@ static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject
   // the picture before goes at once: the new one may take a while to load
   if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");
   SetPhoto(icon, look.photo);
-  SetPhoto({slot, "frame"}, look.color < 0 ? "quality_frame" : Format("quality_{0}", {look.color}));
+  const int quality = std::max(1, look.color);
+  SetPhoto({slot, "frame"}, look.color < 0 ? "quality_frame" : Format("quality_{0}", {quality}));
   SetPhoto({slot, slot->FindChild("bg") ? "bg" : "bg1"},
-      look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
+      look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {quality}));
   SetText({slot, "num"}, count);
   SetEquipRankNum({slot, "JieNum"}, look.rank, object ? 0 : look.thing);
   if (Ref<Node> stars = slot->FindChild("star"))

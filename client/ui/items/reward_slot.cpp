@@ -29,9 +29,8 @@ void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards) {
   const auto slots = ShowChildren(row, int(rewards.size()));
   for (size_t i = 0; i < slots.size(); ++i) ShowReward(slots[i], rewards[i]);
 }
-void ShowAmounts(WidgetOf<Node> row, const Things& things, int decimalPlaces) {
-  if (!row) return;
-  const auto slots = SlotsOf(row, int(things.size()));
-  for (size_t i = 0; i < slots.size() && i < things.size(); ++i)
+void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces) {
+  const auto slots = ShowNumbered(row, slot, int(things.size()));
+  for (size_t i = 0; i < slots.size(); ++i)
     ShowItem(slots[i], FindLook(things[i].thing), GameItemUtil::FormatMoneyToString(things[i].count, decimalPlaces));
 }

@@ -14,5 +14,5 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 void ShowReward(const Ref<Node>& slot, const ItemInfo& reward);
 void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards);
 
-// On slots like ShowItems', with short amounts: "1.2" and the unit for ten thousand.
-void ShowAmounts(WidgetOf<Node> row, const Things& things, int decimalPlaces);
+// On slots like ShowItems' that have numbers, such as "item_{0}", with short amounts: "1.2" and the unit for ten thousand.
+void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces);

@@ -19,6 +19,21 @@ std::vector<Ref<Node>> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern
   while (row->ChildCount() < count) Scene::Copy(pattern, row);
   return ShowChildren(row, count);
 }
+std::vector<Ref<Node>> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count) {
+  std::vector<Ref<Node>> shown;
+  const Ref<Node> first = row ? row->Find(Format(name, {0})) : nullptr;
+  for (int number = 0; first; ++number) {
+    Ref<Node> child = row->Find(Format(name, {number}));
+    if (!child && number >= count) break;
+    if (!child) {
+      child = NarrowLayout::CopyBeside(first);
+      child->name = Format(name, {number});
+    }
+    child->SetActive(number < count);
+    if (number < count) shown.push_back(child);
+  }
+  return shown;
+}
 void SetSelected(WidgetOf<TriggerListener> button, bool selected) {
   if (!button) return;
   if (selected) button->DoSelectDontExcute();

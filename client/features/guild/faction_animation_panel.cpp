@@ -8,8 +8,10 @@ struct FactionAnimationPanelManifest {
 
 // Lanterns rise for a guild that has grown, one flight after the other, now on this side and now on that.
 class FactionAnimationPanel : public UIBase {
+  FIELD(std::vector<Vec2>, m_indexOne);  // the ways of even flights,
+  FIELD(std::vector<Vec2>, m_indexTwo);  // and of odd ones
+
   static constexpr float step = 0.2f, longest = 3;  // seconds
-  const std::vector<Vec2> m_indexOne{{-260, -120}, {-260, 40}}, m_indexTwo{{260, -120}, {260, 40}};
   FactionAnimationPanelManifest ui;
   int shown = 0;
   float untilNext = 0, left = 0;

@@ -11,7 +11,7 @@ struct FactionHallPanelManifest {
   WIDGET(Text, m_havegold, "Image/Info/gold2/num");
   WIDGET(Rect, m_applyBtn, "Image/btn/application");
   WIDGET(Rect, m_moneyBtn, "Image/btn/money");
-  WIDGET(Toggle, m_joinFlag, "Image/Toggle");  // whoever asks is taken in at once
+  WIDGET(Rect, m_joinFlag, "Image/Toggle");  // whoever asks is taken in at once
 };
 
 // The home of the guild: its card, what its next level takes, and all members.
@@ -58,7 +58,9 @@ class FactionHallPanel : public GuildMemberPage {
     SetActive(ui.m_moneyBtn, Guild::Exists());
   }
   void ShowCard() override { ShowJoinFlag(); }
-  void ShowJoinFlag() { ui.m_joinFlag->SetSilently(m_infoGuildBase.m_guildJoin == 0); }
+  void ShowJoinFlag() {
+    if (auto toggle = WidgetOn<Toggle>(ui.m_joinFlag->node)) toggle->SetSilently(m_infoGuildBase.m_guildJoin == 0);
+  }
 
   void ShowGrowth(bool isKnown) {
     for (auto& value : {ui.m_guildLevel, ui.m_guildCurNum, ui.m_guildNextNum}) SetActive(value, isKnown);

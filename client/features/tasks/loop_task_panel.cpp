@@ -1,8 +1,8 @@
 #include "behaviour/links/hyperlink_manager.h"
-#include "features/tasks/follow_task.h"
 #include "core/timers/object_life.h"
 #include "records/tasks.h"
 #include "services/tasks/task_flow.h"
+#include "services/tasks/task_link.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
@@ -176,7 +176,7 @@ class LoopTaskPanel : public UIBase {
     ClosePanel(loop_.host);
     if (info.loopStatus == 1) return;
     if (info.loopStatus == -2) return (void)HyperlinkManager::BeginHyperlink(loop_.link);
-    FollowTask(info.taskID);
+    if (const int link = LinkOfTask(info.taskID); link > 0) HyperlinkManager::BeginHyperlink(link);
   }
 };
 

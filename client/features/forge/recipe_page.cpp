@@ -140,6 +140,23 @@ Routine RecipePage::Fill(Progress progress) {
 
 // ---- recipes in groups
 
+void CompoundGemCell::SetSubButton(bool isRecipe, const std::string& name) {
+  isRecipe_ = isRecipe;
+  for (auto& look : {ui.outer_select, ui.outer_no, ui.within_select, ui.within_no}) {
+    SetActive(look, false);
+    SetText({look->node, "Text"}, name);
+  }
+  SelectButton(false);
+}
+void CompoundGemCell::SelectButton(bool isSelected) {
+  SetActive(isRecipe_ ? ui.within_select : ui.outer_select, isSelected);
+  SetActive(isRecipe_ ? ui.within_no : ui.outer_no, !isSelected);
+}
+void CompoundGemCell::Mark(bool isOpen) {
+  SetActive({ui.outer_select->node, "collect"}, isOpen);
+  SetActive({ui.outer_select->node, "release"}, !isOpen);
+}
+
 void RecipeTree::Init() {
   RecipePage::Init();
   ReadManifest(tree_);
@@ -159,18 +176,15 @@ void RecipeTree::ShowTree() {
 }
 void RecipeTree::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   const Line line = lines_.at(size_t(index));
-  auto& its = cell.As<CompoundGemCell>()->ui;
+  const auto button = cell.As<CompoundGemCell>();
   const RecipeGroup& group = groups_[line.group];
   const bool isGroup = line.recipe < 0, isOpen = open_ == int(line.group),
              isChosen = chosen && (line == *chosen || line == Line{chosen->group});
-  SetActive(its.group, isGroup);
-  SetActive(its.recipe, !isGroup);
-  SetText(isGroup ? its.group : its.recipe,
-      GetLanguageText(isGroup ? group.name : group.recipes[size_t(line.recipe)].name));
-  SetActive(its.chosen, isChosen);
-  SetActive(its.collect, showsMarks && isGroup && isChosen && isOpen);
-  SetActive(its.release, showsMarks && isGroup && isChosen && !isOpen);
-  its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Tap(line); }});
+  button->SetSubButton(!isGroup, GetLanguageText(isGroup ? group.name : group.recipes[size_t(line.recipe)].name));
+  button->SelectButton(isChosen);
+  if (showsMarks) isOpen ? button->ShowButton() : button->HideButton();
+  cell->node->GetBelow<TriggerListener>()->AddEventListener(
+      PointerKind::Click, {this, [this, line](int, Ref<Node>) { Tap(line); }});
 }
 void RecipeTree::Tap(const Line& line) {
   const bool isGroup = line.recipe < 0, opens = isGroup && open_ != int(line.group);

@@ -116,15 +116,24 @@ struct RecipeGroup {
   std::vector<Recipe> recipes;
 };
 
+// Each look has a "Text".
 struct CompoundGemCellManifest {
-  WIDGET(TriggerListener, select);
-  WIDGET(Rect, chosen);
-  WIDGET(Text, group);
-  WIDGET(Text, recipe);
-  WIDGET(Rect, collect);  // the group is open
-  WIDGET(Rect, release);  // it is closed
+  WIDGET(Rect, outer_select);  // a chosen group: with "collect" while it is open, with "release" while it is closed
+  WIDGET(Rect, outer_no);
+  WIDGET(Rect, within_select);  // a chosen recipe
+  WIDGET(Rect, within_no);
 };
-class CompoundGemCell : public CellOf<CompoundGemCellManifest> {};
+class CompoundGemCell : public CellOf<CompoundGemCellManifest> {
+ public:
+  void SetSubButton(bool isRecipe, const std::string& name);
+  void SelectButton(bool isSelected);
+  void ShowButton() { Mark(true); }
+  void HideButton() { Mark(false); }
+
+ private:
+  void Mark(bool isOpen);
+  bool isRecipe_ = false;
+};
 class CompoundQMSHTCell : public CompoundGemCell {};  // of what is put together from torn pages
 
 struct RecipeTreeManifest {

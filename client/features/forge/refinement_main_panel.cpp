@@ -160,6 +160,8 @@ class RefinementMainPanel : public ForgePage {
     changes.EndAll();
     SetActive(ui.equip, piece);
     if (!piece) return;
+    SetPhoto(
+        ui.equip->node->Get<SImage>(), Format("quality_bg_{0}", {piece->Color()}));  // its ground, where it has one
     changes.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::OnLines});
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
     SetText(ui.shopisticaGrade, piece->thing->Get(prop::FightPower) / 2);

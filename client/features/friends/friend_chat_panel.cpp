@@ -13,6 +13,7 @@
 #include "ui/openings/friends.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 // Friends, and the letters of the game. Opened with "GiveHua", it offers flowers at once.
 class FriendSelectPanel : public TabHost {
@@ -40,7 +41,6 @@ struct FriendListCellManifest {
   WIDGET(Rect, hearts);  // one for each level of intimacy
   WIDGET(TriggerListener, deleteBtn);
   WIDGET(Rect, redPoint);
-  WIDGET(Rect, chosen);
 };
 class FriendListCell : public LoopViewPoolCell {
  public:
@@ -53,6 +53,12 @@ class FriendListCell : public LoopViewPoolCell {
   }
 };
 REGISTER(FriendListCell);
+
+// A line of a talk between two, and what one of them has written in it.
+class FriendChatChildCell : public ChatContentChildCell {};
+REGISTER(FriendChatChildCell);
+class FriendChatContentCell : public ChatContentCell {};
+REGISTER(FriendChatContentCell);
 
 struct FriendChatPanelManifest {
   WIDGET(LoopVerticalScrollView, recentView, FriendListCell);
@@ -86,7 +92,8 @@ class FriendChatPanel : public UIBase {
     Ref<LoopVerticalScrollView> view;
     std::vector<Friend_Info> all;
   };
-  static constexpr int recent = 1, friends = 2, blocked = 3;  // the numbers in the names of their headers
+  static constexpr int recent = 1, friends = 2, blocked = 3,
+                       strangers = 4;  // the numbers in the names of their headers
 
   FriendChatPanelManifest ui;
   std::map<int, Group> groups_;
@@ -107,6 +114,8 @@ class FriendChatPanel : public UIBase {
         ShowRow(cell.As<FriendListCell>(), *group, index);
       }});
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
+    for (int group = recent; group <= strangers; ++group)
+      SetBtnClick(HeaderOf(group), {this, [this, group](int, Ref<Node>) { ClickGroup(group); }});
     ui.input->submit.Add({this, [this](const std::string&) {
       OnSend();
       ui.input->Focus();
@@ -156,7 +165,6 @@ class FriendChatPanel : public UIBase {
     Fill(group);
   }
 
-  HANDLER(ClickGroup);
   void ClickGroup(int group) {
     m_selectIndex = 0;
     if (m_oldClick == group) {
@@ -216,7 +224,8 @@ class FriendChatPanel : public UIBase {
     SetText(row.intimacyValue, isFriend ? std::to_string(who.intimacy) : "");
     SetActive(row.deleteBtn, isRecent);
     SetActive(row.redPoint, isRecent && who.m_whirsper > 0);
-    SetActive(row.chosen, isRecent ? who.m_name == chat_info.m_name : index == m_selectIndex);
+    SetSelected(
+        cell->node->GetBelow<TriggerListener>(), isRecent ? who.m_name == chat_info.m_name : index == m_selectIndex);
   }
   static void ShowHearts(FriendListCellManifest& row, int intimacy) {
     const auto reached = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(intimacy);

@@ -39,7 +39,6 @@ class FriendIncreasePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     recommended_.Use(ui.list, {this, &FriendIncreasePanel::ShowRow});
-    ui.input->submit.Add({this, [this](const std::string&) { Search(); }});
   }
   void OnStart() override { Recommend(); }
   void Register() override {

@@ -2,14 +2,19 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/market.h"
-#include "tables/equipment.h"
-#include "ui/items/back_item_cell.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
 struct AuctionItemCellManifest {
+  WIDGET(SImage, item_photo);
+  WIDGET(SImage, item_frame);
+  WIDGET(SImage, item_bg);
+  WIDGET(Rect, item_star);
+  WIDGET(Text, item_amount);
+  WIDGET(Text, rankText);
   WIDGET(Text, item_name);
   WIDGET(Text, need_password);  // the time left
   WIDGET(Text, auction_name);   // whose bid is the highest
@@ -17,17 +22,8 @@ struct AuctionItemCellManifest {
   WIDGET(Text, unit_price);     // that bid
   WIDGET(Rect, fight_dowm);
   WIDGET(Text, total_price);    // takes it home at once
-  WIDGET(TriggerListener, bid);
-  WIDGET(TriggerListener, whole);
 };
-class AuctionItemCell : public BackItemCell {
- public:
-  AuctionItemCellManifest its;
-  void Init() override {
-    BackItemCell::Init();
-    ReadManifest(its);
-  }
-};
+class AuctionItemCell : public CellOf<AuctionItemCellManifest> {};
 REGISTER(AuctionItemCell);
 
 struct AuctionRecordCellManifest {
@@ -45,6 +41,7 @@ struct AuctionHousePanelManifest {
   WIDGET(Rect, record);
   WIDGET(LoopVerticalScrollView, scrollViewRecord, AuctionRecordCell);
   WIDGET(TriggerListener, recordBtn);
+  WIDGET(TriggerListener, closeRecordBtn);
 };
 
 // The lots of the auction: one bids, or takes something home for its whole price.
@@ -52,8 +49,6 @@ class AuctionHousePanel : public UIBase {
   HANDLER(ItemClick);
   HANDLER(GetItem);
   HANDLER(GetItemImme);
-  HANDLER(GetAuctionRecord);
-  HANDLER(CloseRecord);
 
   AuctionHousePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -63,6 +58,8 @@ class AuctionHousePanel : public UIBase {
     ReadManifest(ui);
     ui.scrollViewItem->SetHandler({this, &AuctionHousePanel::ItemResume});
     ui.scrollViewRecord->SetHandler({this, &AuctionHousePanel::ResumeResume});
+    SetBtnClick(ui.recordBtn, {this, &AuctionHousePanel::GetAuctionRecord});
+    SetBtnClick(ui.closeRecordBtn, {this, &AuctionHousePanel::CloseRecord});
   }
   void OnStart() override {
     SetActive(ui.record, false);
@@ -92,12 +89,11 @@ class AuctionHousePanel : public UIBase {
   }
   void ItemResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLots lot = AuctionLots::Of(player)[index];
-    auto place = cell.As<AuctionItemCell>();
-    auto& its = place->its;
-    Ref<NetObject> thing = NetObjectManager::CreateClientObject(lot.thing);
-    thing->Set(prop::Amount, lot.count);
-    place->Show(thing);
-    if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) place->ShowRank(*row);
+    auto& its = cell.As<AuctionItemCell>()->ui;
+    ItemLook look = FindLook(lot.thing);
+    look.color = std::max(1, look.color);
+    ShowParts({its.item_photo, its.item_bg, its.item_frame, {}, its.rankText, its.item_star}, look);
+    SetText(its.item_amount, lot.count);
     SetText(its.item_name, GameItemUtil::GetItemName(lot.thing));
     SetText(its.auction_name, BidderOf(lot));
     SetText(its.unit_price, std::max(lot.bid, lot.lowest));

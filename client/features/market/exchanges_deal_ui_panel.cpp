@@ -24,27 +24,27 @@ struct ExchangesDealUIPanelManifest {
   WIDGET(Rect, m_sliderObj);            // how many, when there are several
   WIDGET(Slider, m_item_Slider);
   WIDGET(Text, m_sliderValue);
+  WIDGET(TriggerListener, m_add_count);
+  WIDGET(TriggerListener, m_reduce_count);
   WIDGET(Text, m_unitPrice);
   WIDGET(Text, m_price_field);
   WIDGET(Keypad, m_price_input);
+  WIDGET(TriggerListener, m_enter_price);
   WIDGET(TriggerListener, m_exitPrice);  // hides the keys
   WIDGET(TriggerListener, m_enter_password);
   WIDGET(Text, m_vip_des);
   WIDGET(LoopVerticalScrollView, m_scrollView, EquipDealCell);  // what others ask for the same
   WIDGET(Rect, m_preview_value);        // nobody else sells it
-  WIDGET(Text, record);                 // how often it is on sale
-  WIDGET(Text, places);
+  WIDGET(Text, record, "insignificance/record/value");  // how often it is on sale
+  WIDGET(Text, places, "insignificance/putaway_button/Text1");
   WIDGET(TriggerListener, m_put_away);
+  WIDGET(TriggerListener, m_Exit);
 };
 
 // Puts something of the bag on the market: how many, for how much, and who may buy it. Opened with the thing, its
 // container and its place there.
 class ExchangesDealUIPanel : public UIBase {
   HANDLER(OnValueChanged);
-  HANDLER(DoAddCount);
-  HANDLER(DoReduceCount);
-  HANDLER(DoEnterPrice);
-  HANDLER(DoEnterPassword);
   HANDLER(GoodsTipsShow);
 
   ExchangesDealUIPanelManifest ui;
@@ -58,7 +58,12 @@ class ExchangesDealUIPanel : public UIBase {
     others.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
       cell.As<EquipDealCell>()->Show(goods, goods.amount > 0 ? goods.price / goods.amount : 0);
     }});
+    SetBtnClick(ui.m_add_count, {this, &ExchangesDealUIPanel::DoAddCount});
+    SetBtnClick(ui.m_reduce_count, {this, &ExchangesDealUIPanel::DoReduceCount});
+    SetBtnClick(ui.m_enter_price, {this, &ExchangesDealUIPanel::DoEnterPrice});
+    SetBtnClick(ui.m_enter_password, {this, &ExchangesDealUIPanel::DoEnterPassword});
     SetBtnClick(ui.m_exitPrice, {this, [this](int, Ref<Node>) { ui.m_price_input->Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {

@@ -2,8 +2,7 @@
 #include "ui/panel.h"
 
 struct ExchangesLockUIPanelManifest {
-  WIDGET(Text, InputField);  // the code so far
-  WIDGET(Rect, keys);        // "0" to "9", "C" and "OK"
+  WIDGET(Text, InputField, "coded_lock/InputField");  // the code so far
 };
 
 // A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code, and what stands
@@ -11,6 +10,7 @@ struct ExchangesLockUIPanelManifest {
 //
 //   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), ""});
 class ExchangesLockUIPanel : public UIBase {
+  HANDLER(EnterPassword);  // of the keys "0" to "9", "C" and "OK"
   OPERATION(Ask);
   OPERATION(InitPassword);
   OPERATION(RetuenPassword);
@@ -19,11 +19,7 @@ class ExchangesLockUIPanel : public UIBase {
   Callback<void(const std::string&)> m_getPassword;
   std::string password;
 
-  void Init() override {
-    ReadManifest(ui);
-    ui.keys->node->SetActive(true);
-    for (auto& key : ui.keys->node->Children()) SetBtnClick(key, {this, &ExchangesLockUIPanel::EnterPassword});
-  }
+  void Init() override { ReadManifest(ui); }
   void OnStart() override { InitPassword(""); }
   void Ask(Ref<Box<Callback<void(const std::string&)>>> take, const std::string& code) {
     if (take) m_getPassword = take->value;

@@ -3,7 +3,6 @@
 #include "kits/shop/text_and_photo_cell.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
-#include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
 #include "records/market.h"
 #include "tables/equipment.h"
@@ -12,31 +11,46 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 class ExchangesItemInMarketCell : public ListingCell {};
 REGISTER(ExchangesItemInMarketCell);
 
 struct ExchangesOnlyTextCellManifest {
   WIDGET(Text, name);
-  WIDGET(Rect, chosen);
 };
 class ExchangesOnlyTextCell : public CellOf<ExchangesOnlyTextCellManifest> {};
 REGISTER(ExchangesOnlyTextCell);
 
+// What the goods can be narrowed down to.
+struct ExchangesFilterCellManifest {
+  WIDGET(Text, name);
+};
+class ExchangesFilterCell : public CellOf<ExchangesFilterCellManifest> {};
+class ExchangesClsssCell : public ExchangesFilterCell {};
+class ExchangesQualityCell : public ExchangesFilterCell {};
+class ExchangesStarCell : public ExchangesFilterCell {};
+class ExchangesPasswordCell : public ExchangesFilterCell {};
+REGISTER(ExchangesClsssCell);
+REGISTER(ExchangesQualityCell);
+REGISTER(ExchangesStarCell);
+REGISTER(ExchangesPasswordCell);
+
 struct ExchangesMainUIPanelManifest {
   WIDGET(LoopVerticalScrollView, m_pandectScroll, ExchangesOnlyTextCell);
-  WIDGET(Rect, type);                  // the kinds of a category,
-  WIDGET(Text, headline);
+  WIDGET(Rect, type, "insignificance/type");  // the kinds of a category,
+  WIDGET(Text, headline, "insignificance/type/headline");
   WIDGET(LoopVerticalScrollView, m_preViewScroll, ExchangesTextAndPhotoCell);
-  WIDGET(Rect, content);               // or what is sold
+  WIDGET(Rect, content, "insignificance/content");  // or what is sold
   WIDGET(LoopVerticalScrollView, m_goodsScroll, ExchangesItemInMarketCell);
-  WIDGET(Dropdown, class_button);
-  WIDGET(Dropdown, quality_button);
-  WIDGET(Dropdown, equipstar_button);
-  WIDGET(Dropdown, password_button);
-  WIDGET(TriggerListener, danjia);     // in order of the price of each: "1" and "2"
-  WIDGET(TriggerListener, zongjia);    // or of the whole price
-  WIDGET(InputField, input, "InputField");
+  WIDGET(LoopVerticalScrollView, m_classScroll, ExchangesClsssCell);
+  WIDGET(LoopVerticalScrollView, m_qualityScroll, ExchangesQualityCell);
+  WIDGET(LoopVerticalScrollView, m_equipStarScroll, ExchangesStarCell);
+  WIDGET(LoopVerticalScrollView, m_passwordScroll, ExchangesPasswordCell);
+  WIDGET(TriggerListener, danjia, "insignificance/content/danjia");  // in order of the price of each: "1" and "2"
+  WIDGET(TriggerListener, zongjia, "insignificance/content/zongjia");  // or of the whole price
+  WIDGET(InputField, input, "insignificance/InputField");
+  WIDGET(Text, money, "insignificance/currency/value");
 };
 
 // What others sell: by its kind or by its name, a page after the other, and bought out of its tips.
@@ -44,7 +58,10 @@ class ExchangesMainUIPanel : public UIBase {
   HANDLER(ChooseProf);
   HANDLER(ChooseItemType);
   HANDLER(SortGoodsByLanguage);
-  HANDLER(OnFilter);
+  HANDLER(SelectClass);
+  HANDLER(SelectQuality);
+  HANDLER(SelectEquipStarLevel);
+  HANDLER(SelectPassword);
   HANDLER(BuyGood);
 
   enum class By { Nothing, Kind, Name };
@@ -53,7 +70,8 @@ class ExchangesMainUIPanel : public UIBase {
   Ref<MarketMainCfgLoader> loader = ConfigManager::Get<MarketMainCfgLoader>();
   int m_selectPos = 0;  // category
   By m_searchType = By::Nothing;
-  int sought = 0, item_prof = 0, item_type = 0;  // of the kinds of the category, and what the server calls it
+  int item_prof = 0, item_type = 0, item_rank = 0, item_color = 0, item_star = 0;  // what is looked for; 0: any
+  bool need_password = false;
   std::string m_sortItemName;
   std::vector<GoodsFound> m_selfItemList, arriving;  // what is shown, and what the server has told since the search
   size_t seen = 0;  // so many are shown at once, or the list would jump
@@ -68,30 +86,36 @@ class ExchangesMainUIPanel : public UIBase {
     ui.m_preViewScroll->SetHandler({this, &ExchangesMainUIPanel::OnEquipType});
     ui.m_goodsScroll->SetHandler({this, &ExchangesMainUIPanel::OnGoodsShow});
     constexpr int highestClass = 13;
-    std::vector<std::string> ranks{GetLanguageText("stringui_59")}, qualities{GetLanguageText("stringui_58")},
-        stars{GetLanguageText("stringui_57")};
+    ranks = {"class", ui.m_classScroll, {GetLanguageText("stringui_59")}};
+    qualities = {"quality", ui.m_qualityScroll, {GetLanguageText("stringui_58")}};
+    stars = {"equipstar", ui.m_equipStarScroll, {GetLanguageText("stringui_57")}};
+    locks = {"password", ui.m_passwordScroll, {GetLanguageText("stringui_56")}};
     for (int rank = 1; rank <= highestClass; ++rank)
-      ranks.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {ClassName(rank)}));
+      ranks.entries.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {ClassName(rank)}));
     for (int color = 1; color <= 6; ++color)
-      qualities.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
-    for (int text = 63; text <= 69; ++text) stars.push_back(GetLanguageText("stringui_" + std::to_string(text)));
-    ui.class_button->options = ranks;
-    ui.quality_button->options = qualities;
-    ui.equipstar_button->options = stars;
+      qualities.entries.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
+    for (int text = 63; text <= 69; ++text)
+      stars.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
+    for (int text = 60; text <= 61; ++text)
+      locks.entries.push_back(GetLanguageText("stringui_" + std::to_string(text)));
+    for (Filter* filter : Filters()) UseFilter(*filter);
     SetBtnClick(ui.danjia, {this, [this](int, Ref<Node> button) { Order(button, m_ubitSort, Unit_Asc, Unit_Desc); }});
     SetBtnClick(
         ui.zongjia, {this, [this](int, Ref<Node> button) { Order(button, m_totalSort, Total_Asc, Total_Desc); }});
-    ui.password_button->options =
-        std::vector{GetLanguageText("stringui_56"), GetLanguageText("stringui_60"), GetLanguageText("stringui_61")};
   }
   std::string ClassName(int number) const {  // composed like counting words
     const auto word = [this](int n) { return GetLanguageText("Figure_" + std::to_string(n)); };
     return number <= 10 ? word(number) : word(10) + word(number % 10);
   }
   void OnStart() override {
+    ShowMoney();
     if (!loader->GetIDValue().empty()) ShowCategory(0);
   }
-  void Register() override { Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer}); }
+  void Register() override {
+    Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer});
+    Listen(MainPlayer(), prop::GoldCoin, {this, &ExchangesMainUIPanel::ShowMoney});
+  }
+  void ShowMoney() { SetText(ui.money, MainPlayer()->Get(prop::GoldCoin)); }
 
   // ---- what kind of goods
 
@@ -100,7 +124,7 @@ class ExchangesMainUIPanel : public UIBase {
   void OnProfSoft(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<ExchangesOnlyTextCell>()->ui;
     SetText(its.name, loader->GetConfig(loader->GetIDValue().at(size_t(index)))->front().Name);
-    SetActive(its.chosen, index == m_selectPos);
+    SetSelected(cell->node->GetBelow<TriggerListener>(), index == m_selectPos);
   }
   void OnEquipType(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<ExchangesTextAndPhotoCell>()->ui;
@@ -130,14 +154,13 @@ class ExchangesMainUIPanel : public UIBase {
   // ---- searching
 
   void SearchKind(int kind) {
-    sought = kind;
     const bool isEquipment = Category() <= professions;
+    ResetSort();
     item_prof = isEquipment ? Category() : 0;
     item_type = Kinds()->at(size_t(kind)).Type;
-    ResetSort();
-    SetActive(ui.class_button, isEquipment);
-    SetActive(ui.quality_button, isEquipment && kind != 0);
-    SetActive(ui.equipstar_button, isEquipment && kind == 0);
+    SetActive(ranks.button, isEquipment);
+    SetActive(qualities.button, isEquipment && kind != 0);
+    SetActive(stars.button, isEquipment && kind == 0);
     Search(By::Kind);
   }
   void SortGoodsByLanguage(int, Ref<Node>) {
@@ -148,12 +171,14 @@ class ExchangesMainUIPanel : public UIBase {
   void SearchName(const std::string& name) {
     m_sortItemName = name;
     ResetSort();
-    for (auto& filter : {ui.class_button, ui.quality_button, ui.equipstar_button}) SetActive(filter, false);
+    for (const Filter* filter : {&ranks, &qualities, &stars}) SetActive(filter->button, false);
     Search(By::Name);
   }
   void ResetSort() {
-    for (auto& choice : {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button})
-      choice->SetSilently(0);
+    for (const Filter* filter : Filters()) SetText({filter->button, "Text"}, filter->entries.front());
+    CloseFilters();
+    item_rank = item_color = item_star = 0;
+    need_password = false;
     m_sortType = Unit_Asc;
     m_ubitSort = m_totalSort = false;
     for (auto& button : {ui.danjia, ui.zongjia}) ShowOrder(button->node, false);
@@ -168,7 +193,6 @@ class ExchangesMainUIPanel : public UIBase {
     SetActive({button, "1"}, first);
     SetActive({button, "2"}, !first);
   }
-  void OnFilter(int) { Search(m_searchType); }
   void Search(By by) {
     m_searchType = by;
     SetActive(ui.type, by == By::Nothing);
@@ -182,18 +206,14 @@ class ExchangesMainUIPanel : public UIBase {
     }
   }
   void Ask(int start) {
-    static constexpr std::pair<int, int> starred[] = {
-        {0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};  // stars and quality
-    const auto [star, quality] = starred[int(ui.equipstar_button->value)];
-    const PageOfGoods page{
-        .isLocked = ui.password_button->value == 1, .order = m_sortType, .most = market::PageSize, .start = start};
+    const PageOfGoods page{.isLocked = need_password, .order = m_sortType, .most = market::PageSize, .start = start};
     isAsking = true;
     if (m_searchType == By::Name) return Send(SearchMarketByName{.page = page, .name = m_sortItemName});
     Send(SearchMarketByKind{.profession = item_prof,
         .kind = item_type,
-        .star = star,
-        .rank = int(ui.class_button->value),
-        .color = std::max(quality, int(ui.quality_button->value)),
+        .star = item_star,
+        .rank = item_rank,
+        .color = item_color,
         .page = page});
   }
   void OnAnswer(const FoundOnMarket& found) {
@@ -215,6 +235,57 @@ class ExchangesMainUIPanel : public UIBase {
     const GoodsFound& goods = m_selfItemList[size_t(index)];
     cell.As<ExchangesItemInMarketCell>()->ShowForSale(goods);
     if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
+  }
+
+  // ---- narrowing down: each button opens a list, and shows what was chosen there
+
+  struct Filter {
+    std::string name;
+    Ref<LoopVerticalScrollView> list;
+    std::vector<std::string> entries;  // the first one: any
+    Ref<Node> button, view;
+  };
+  Filter ranks, qualities, stars, locks;
+  std::array<Filter*, 4> Filters() { return {&ranks, &qualities, &stars, &locks}; }
+  void UseFilter(Filter& filter) {
+    filter.button = ui.content->node->Find(Format("screen/{0}_button", {filter.name}));
+    filter.view = ui.content->node->FindBelow(filter.name + "_View");
+    filter.list->SetHandler({this, [&filter](Ref<LoopViewPoolCell> cell, int index) {
+      SetText(cell.As<ExchangesFilterCell>()->ui.name, filter.entries.at(size_t(index)));
+    }});
+    SetBtnClick(filter.button, {this, [this, &filter](int, Ref<Node>) {
+      const bool opens = !filter.view->IsActiveSelf();
+      CloseFilters();
+      if (!opens) return;
+      filter.view->SetActive(true);
+      filter.list->Resume(int(filter.entries.size()));
+    }});
+  }
+  void CloseFilters() {
+    for (const Filter* filter : Filters()) SetActive(filter->view, false);
+  }
+  int Choose(const Filter& filter, const Ref<Node>& cell) {
+    const int index = filter.list->GetIndex(cell);
+    SetText({filter.button, "Text"}, filter.entries.at(size_t(index)));
+    CloseFilters();
+    return index;
+  }
+  void SelectClass(int, Ref<Node> cell) {
+    item_rank = Choose(ranks, cell);
+    Search(By::Kind);
+  }
+  void SelectQuality(int, Ref<Node> cell) {
+    item_color = Choose(qualities, cell);
+    Search(By::Kind);
+  }
+  void SelectEquipStarLevel(int, Ref<Node> cell) {
+    static constexpr std::pair<int, int> starred[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};
+    std::tie(item_star, item_color) = starred[Choose(stars, cell)];
+    Search(By::Kind);
+  }
+  void SelectPassword(int, Ref<Node> cell) {
+    need_password = Choose(locks, cell) == 1;
+    Search(m_searchType);
   }
 
   // ---- buying

@@ -67,7 +67,7 @@ class ExchangesPutawayUIPanel : public UIBase {
     place->Show(thing);
     if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) {
       place->ShowRank(*row);
-      CompareGrade(*place, *row, thing->Get(prop::Grade));
+      CompareGrade(place->cellmanifest().rise, place->cellmanifest().fall, *row, thing->Get(prop::Grade));
     }
     for (auto& slot : cell->node->Children()) SetGrey(slot, !CanPutOnSell(thing));
   }

@@ -5,7 +5,6 @@
 #include "ui/panel.h"
 
 struct ExchangesRecordCellManifest {
-  WIDGET(Rect, slot);
   WIDGET(Text, name);
   WIDGET(Text, deal);         // sold or bought
   WIDGET(Rect, tax_icon);
@@ -37,7 +36,7 @@ class ExchangesRecordUIPanel : public UIBase {
     const TradeLog deal = TradeLog::Of(player)[index];
     auto& its = cell.As<ExchangesRecordCell>()->ui;
     const bool isSale = deal.kind == TradeLog::Sold;
-    ShowItem(its.slot, FindLook(deal.item), deal.count > 1 ? std::to_string(deal.count) : "");
+    ShowItem(cell, FindLook(deal.item), deal.count > 1 ? std::to_string(deal.count) : "");
     SetText(its.name, GameItemUtil::GetItemName(deal.item));
     const Row<EquipMainCfg> piece = FindPiece(deal.item);
     SetActive(its.quality, bool(piece));

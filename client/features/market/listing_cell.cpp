@@ -33,7 +33,7 @@ void ListingCell::Show(const GoodsOnSale& row, int price) {
   SetText(its.name, GameItemUtil::GetItemName(row.item));
   SetText(its.price, price);
   SetText(its.unit, "");
-  for (auto& mark : {its.equip_fen, its.need_password}) SetActive(mark, false);
+  for (auto& mark : {its.equip_fen, its.need_password, its.fight_up, its.fight_dowm}) SetActive(mark, false);
 }
 void ListingCell::ShowForSale(const GoodsFound& row) {
   Show(row, row.price);
@@ -44,16 +44,16 @@ void ListingCell::ShowForSale(const GoodsFound& row) {
   if (!piece || row.piece.empty()) return;
   const int grade = GetEquipGrade(row.piece);
   SetText(its.value, grade / 2);
-  CompareGrade(*this, *piece, grade);
+  CompareGrade(its.fight_up, its.fight_dowm, *piece, grade);
 }
 
-void CompareGrade(BackItemCell& cell, const EquipMainCfg& piece, int grade) {
+void CompareGrade(const Ref<Rect>& better, const Ref<Rect>& worse, const EquipMainCfg& piece, int grade) {
   constexpr int anybody = 99;
   if (piece.Prof != anybody && piece.Prof != MainPlayer()->Get(prop::Prof)) return;
   const Ref<NetObject> worn =
       NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece.EquipType));
-  SetActive(cell.cellmanifest().rise, !worn || grade > worn->Get(prop::Grade));
-  SetActive(cell.cellmanifest().fall, worn && grade < worn->Get(prop::Grade));
+  SetActive(better, !worn || grade > worn->Get(prop::Grade));
+  SetActive(worse, worn && grade < worn->Get(prop::Grade));
 }
 void ShowListingTips(const GoodsOnSale& row) {
   if (FindPiece(row.item)) TipsUtil::OnlyShowTipsByID(row.item, {row.piece});

@@ -11,6 +11,8 @@ struct ListingCellManifest {
   WIDGET(Rect, equip_fen);       // half of a piece's grade, there
   WIDGET(Text, value);
   WIDGET(Rect, need_password);   // a lock: it takes a code
+  WIDGET(Rect, fight_up);        // better than what is worn, and worse
+  WIDGET(Rect, fight_dowm);
 };
 
 class ListingCell : public BackItemCell {
@@ -24,5 +26,5 @@ class ListingCell : public BackItemCell {
 };
 
 // Whether a piece is better or worse than what he wears, when it is for his profession.
-void CompareGrade(BackItemCell& cell, const EquipMainCfg& piece, int grade);
+void CompareGrade(const Ref<Rect>& better, const Ref<Rect>& worse, const EquipMainCfg& piece, int grade);
 void ShowListingTips(const GoodsOnSale& row);  // without buttons

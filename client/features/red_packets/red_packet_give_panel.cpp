@@ -8,6 +8,8 @@
 enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
 
 struct RedPacketGivePanelManifest {
+  WIDGET(Rect, amount);  // two groups of buttons: how much, and for how many
+  WIDGET(Rect, num);
   WIDGET(Text, totalMoney);
   WIDGET(Text, totalNum);
   WIDGET(Keypad, keypad);
@@ -18,10 +20,6 @@ struct RedPacketGivePanelManifest {
 
 // A red packet for the guild: how much is in it, and for how many.
 class RedPacketGivePanel : public UIBase {
-  HANDLER(Edit);
-  HANDLER(Increase);
-  HANDLER(Reduce);
-
   RedPacketGivePanelManifest ui;
   int totalMoney = 100, totalNum = 1;
   REDPACKET_INPUTFIELD_TYPE m_InputType = REDPACKET_INPUTFIELD_TYPE::All;
@@ -29,6 +27,8 @@ class RedPacketGivePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.give, {this, &RedPacketGivePanel::Give});
+    BindField(ui.amount, REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
+    BindField(ui.num, REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
   }
   void OnStart() override {
     totalMoney = 100;
@@ -62,18 +62,22 @@ class RedPacketGivePanel : public UIBase {
   }
   int Value() const { return m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY ? totalMoney : totalNum; }
 
-  void Edit(int field) {
-    m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
+  void BindField(const Ref<Rect>& group, REDPACKET_INPUTFIELD_TYPE field) {
+    auto bind = [&](const char* button, void (RedPacketGivePanel::*action)()) {
+      SetBtnClick({group->node, button}, {this, [this, field, action](int, Ref<Node>) {
+        m_InputType = field;
+        (this->*action)();
+      }});
+    };
+    bind("InputField", &RedPacketGivePanel::Edit);
+    bind("increase_button", &RedPacketGivePanel::Increase);
+    bind("reduce_button", &RedPacketGivePanel::Reduce);
+  }
+  void Edit() {
     ui.keypad->Open({this, &RedPacketGivePanel::Set}, INT_MAX, Keypad::Beyond::Empties);
     Show();
   }
-  void Increase(int field) {
-    m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
-    Set(Value() < INT_MAX ? Value() + 1 : Value());
-  }
-  void Reduce(int field) {
-    m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
-    Set(Value() - 1);
-  }
+  void Increase() { Set(Value() < INT_MAX ? Value() + 1 : Value()); }
+  void Reduce() { Set(Value() - 1); }
 };
 REGISTER(RedPacketGivePanel);

@@ -15,10 +15,8 @@ class RedPacketSeeInfoCell : public CellOf<RedPacketSeeInfoCellManifest> {};
 REGISTER(RedPacketSeeInfoCell);
 
 struct RedPacketSeeUIPanelManifest {
-  WIDGET(SImage, avatar);
-  WIDGET(Text, belong_label);  // whose it is
-  WIDGET(Rect, closed);        // to be opened
-  WIDGET(Rect, receivers);     // or who has received what
+  WIDGET(Rect, closed);     // to be opened
+  WIDGET(Rect, receivers);  // or who has received what
   WIDGET(Text, summary);
   WIDGET(Rect, gone);
   WIDGET(LoopVerticalScrollView, list, RedPacketSeeInfoCell);
@@ -40,8 +38,10 @@ class RedPacketSeeUIPanel : public UIBase {
     const auto packet = Given<LookIntoPacket>().packet;
     if (!packet) return Close();
     packet_ = packet->value;
-    SetPhoto(ui.avatar, RedPacketAvatar(packet_.profession));
-    SetText(ui.belong_label, PlainText(packet_.sender));
+    for (const auto& view : {ui.closed, ui.receivers}) {
+      SetPhoto({view->node, "avatar"}, RedPacketAvatar(packet_.profession));
+      SetText({view->node, "belong_label"}, PlainText(packet_.sender));
+    }
     SetActive(ui.receivers, false);
     SetActive(ui.gone, false);
     SetActive(ui.closed, packet_.CanOpen());

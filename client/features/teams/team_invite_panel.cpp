@@ -2,6 +2,7 @@
 #include "services/team.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct TeamAgreeCellManifest {
   WIDGET(Text, name);
@@ -9,7 +10,6 @@ struct TeamAgreeCellManifest {
   WIDGET(Text, teamAim);
   WIDGET(Text, prof);
   WIDGET(Rect, levelIcon);
-  WIDGET(Rect, chosen);
 };
 class TeamAgreeCell : public CellOf<TeamAgreeCellManifest> {};
 REGISTER(TeamAgreeCell);
@@ -52,7 +52,7 @@ class TeamInvitePanel : public UIBase {
             team.event < 1 ? "public_16" : ConfigManager::Get<GameTargetLoader>()->GetTargetName(team.event)));
     SetText(row.prof, Team::Profession(team.profession, team.transferStage));
     Team::ShowLevel(row.level, row.levelIcon, team.level);
-    SetActive(row.chosen, index == selectIndex);
+    SetSelected(cell->node->GetBelow<TriggerListener>(), index == selectIndex);
   }
   void ChooseTeam(int, Ref<Node> row) {
     selectIndex = ui.inviteTable->GetIndex(row);

@@ -17,7 +17,6 @@ struct GuildLeagueFightPanelManifest {
 
 // Over the field where two guilds meet: how many they are, how many places they hold, and how much they have gathered.
 class GuildLeagueFightPanel : public UIBase {
-  HANDLER(DoMapClick);
   HANDLER(DoExitClick);
   OPERATION(MapBtnHideOrShow);
   GuildLeagueFightPanelManifest ui;
@@ -27,7 +26,10 @@ class GuildLeagueFightPanel : public UIBase {
   static int Target() { return ParseInt(RuleUtils::GuildLeague()); }
   static bool IsSide(int camp) { return camp == RedSide || camp == BlueSide; }
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_mapBtn, {this, [](int, Ref<Node>) { OpenPanel("GuildLeagueMapPanel"); }});
+  }
   void OnStart() override {
     if (!IsSide(MainPlayer()->Get(prop::Camp))) return;
     for (const LeagueInfo& guild : LeagueInfo::Of(m_scene))
@@ -64,14 +66,13 @@ class GuildLeagueFightPanel : public UIBase {
     const Ref<Node> block = Block(guild);
     SetText({ui.title->node, guild.guild == MainPlayer()->Get(prop::GuildName) ? "Text" : "Text1"},
         Format("<color={0}>{1}</color>", {isRed ? "#90322C" : "#0000FF", PlainText(guild.guild)}));
-    SetActive({block, "red"}, isRed);
-    SetActive({block, "blue"}, !isRed);
+    SetPhoto(block, isRed ? "League_14" : "League_13");
+    SetPhoto({block, "icon"}, isRed ? "League_11" : "League_10");
     SetText({block, "population/num"}, guild.players);
     SetText({block, "place/num"}, guild.places);
     ShowResources(guild);
   }
 
-  void DoMapClick() { OpenPanel("GuildLeagueMapPanel"); }
   void DoExitClick() {
     Send(LeaveInstance{});
     Close();
@@ -103,7 +104,7 @@ REGISTER(GuildLeagueMapPanel);
 
 struct LeaguesettlementCellManifest {
   WIDGET(Text, ranking_Value);
-  WIDGET(SImage, rank_3);
+  WIDGET(SImage, rank_3, "ranking_Value/rank_3");
   WIDGET(Text, name);
   WIDGET(Text, kill);
   WIDGET(Text, daeth);
@@ -114,6 +115,7 @@ class LeaguesettlementCell : public CellOf<LeaguesettlementCellManifest> {};
 REGISTER(LeaguesettlementCell);
 
 struct LeaguesettlementPanelManifest {
+  WIDGET(TriggerListener, m_exit);
   WIDGET(Rect, m_success);
   WIDGET(Rect, m_loser);
   WIDGET(LoopVerticalScrollView, m_guildListLVSV, LeaguesettlementCell);
@@ -121,12 +123,12 @@ struct LeaguesettlementPanelManifest {
 // How two guilds have done against each other, and what that is worth.
 class LeaguesettlementPanel : public UIBase {
   OPERATION(Init);
-  HANDLER(DoExitClick);
   LeaguesettlementPanelManifest ui;
   int success = 0;
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { DoExitClick(); }});
     ui.m_guildListLVSV->SetHandler({this, &LeaguesettlementPanel::ShowGuild});
   }
   void Init(QuickVarList& args) {

@@ -28,7 +28,7 @@ struct GuildLeaguePanelManifest {
 
 // The league of guilds: once a week they meet in two rounds.
 class GuildLeaguePanel : public UIBase {
-  OPERATION(OpenKingAllianceByFunctionIcon);
+  HANDLER(OpenKingAllianceByFunctionIcon);
 
   static constexpr int groups = 5;
   enum EVENT_STATUS { EVENT_STATUS_EXECUTE = 4, EVENT_STATUS_AWARD = 5 };

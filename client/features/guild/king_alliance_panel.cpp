@@ -214,6 +214,7 @@ struct LeagueRewardShowPanelManifest {
 // What so many wins in a row are worth. Opened with the streak of the champion, and its guild.
 class LeagueRewardShowPanel : public UIBase {
   HANDLER(CheckIsLeader);
+  HANDLER(CloseThisPanel);
   HANDLER(ShowItemTips);
   static constexpr int first = 2, rows = 99;
   LeagueRewardShowPanelManifest ui;
@@ -253,6 +254,7 @@ class LeagueRewardShowPanel : public UIBase {
     if (prize && place < prize->priceItems.size())
       TipsUtil::OnlyShowTipsByID(ThingCount(prize->priceItems[place]).thing);
   }
+  void CloseThisPanel() { Close(); }
   void CheckIsLeader() {
     if (Guild::Position() != guild_pos_leader || Guild::Own() != champion || !Guild::Exists())
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000134");

@@ -2,8 +2,7 @@
 
 struct PlayIntroducePanelManifest {
   WIDGET(Rect, main);       // how it is played
-  WIDGET(Rect, beginTime);  // how long until it begins
-  WIDGET(Text, time);
+  WIDGET(Rect, beginTime);  // how long until it begins, in the text in it
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, knownBtn);
 };
@@ -43,7 +42,7 @@ class PlayIntroducePanel : public UIBase {
       if (!ui.main->node->IsActive()) return DestroyPanel(node->name);
       SetActive(ui.beginTime, false);
     }
-    SetText(ui.time, std::to_string(int(lastTime)) + GetLanguageText("system_91000173"));
+    SetText(ui.beginTime->node, std::to_string(int(lastTime)) + GetLanguageText("system_91000173"));
   }
   void Exit() {
     if (IsCounting()) SetActive(ui.main, false);

@@ -22,8 +22,10 @@ struct AllCopiesPanelManifest {
 class AllCopiesPanel : public TabHost {
   HANDLER(OnSoloCloneEvent);
   HANDLER(OnMultiPlayerCloneEvent);
+  HANDLER(OnButtonEvent);
 
   enum Button { First, Second, Third, Ninth, Fourth };
+  static constexpr std::string_view names[] = {"clone_001", "clone_002", "clone_003", "clone_009", "clone_004"};
   struct Entry {
     const char* panel;
     bool forTeams;
@@ -51,8 +53,6 @@ class AllCopiesPanel : public TabHost {
   void Init() override {  // without a tab's own panels, and with red points by the kind
     ReadManifest(ui);
     buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
-    for (int i = 0; i < int(buttons.size()); ++i)
-      SetBtnClick(buttons[size_t(i)], {this, [this, i](int, Ref<Node>) { OnButtonEvent(Button(i)); }});
   }
   void OnStart() override {
     Lock(ui.soloButton, false);
@@ -166,9 +166,11 @@ class AllCopiesPanel : public TabHost {
 
   void Click(Button button) {  // also a closed one: whether it opens is seen there
     buttons[size_t(button)]->DoSelect();
-    OnButtonEvent(button);
+    OnButtonEvent(0, buttons[size_t(button)]->node);
   }
-  void OnButtonEvent(Button button) {
+  void OnButtonEvent(int, Ref<Node> pressed) {
+    const auto button = std::ranges::find(names, pressed->name) - std::begin(names);
+    if (button == std::ssize(names)) return OnClose();
     static constexpr int alone[] = {0, 2, 3, 4, 1}, together[] = {5, 6, 7, 8, 8};  // the entries by their buttons
     m_Index = forTeams ? together[button] : alone[button];
     const Entry& entry = entries[m_Index];

@@ -24,29 +24,23 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-struct CloneDropCellManifest {
-  WIDGET(Text, name);
-};
-class CloneDropCell : public CellOf<CloneDropCellManifest> {};
-REGISTER(CloneDropCell);
-
 struct CloneCommonPanelManifest {
   WIDGET(TriggerListener, exitBtn);
-  WIDGET(Text, sceneFinishCounter);  // until everybody has to leave
-  WIDGET(Text, beginTimeText);       // until it begins, and then 3, 2, 1
+  WIDGET(Rect, sceneFinishCounter);  // until everybody has to leave
+  WIDGET(Rect, BeginTime, "CloneInfo/BeginTime");  // until it begins,
+  WIDGET(Text, beginTimeText);       // and then 3, 2, 1
   WIDGET(Rect, cloneTextGo);         // what is to be done here
   WIDGET(Text, cloneTitle);
   WIDGET(Text, cloneText);
   WIDGET(Rect, levelCounter);        // the grade that one would still get
-  WIDGET(Text, levelText);
-  WIDGET(SImage, levelImage);
   WIDGET(Rect, btnsGo);
-  WIDGET(TriggerListener, inspireGo);  // courage
-  WIDGET(SimpleTween, m_inspireTween);  // around them
+  WIDGET(Rect, inspireGo);           // courage,
+  WIDGET(Rect, expUpGo);             // and potions
+  WIDGET(SimpleTween, m_inspireTween);
   WIDGET(SimpleTween, m_expTween);
   WIDGET(TriggerListener, dropbtn);    // what one has picked up here
   WIDGET(Rect, dropList);
-  WIDGET(LoopVerticalScrollView, dropScrollView, CloneDropCell);
+  WIDGET(LoopVerticalScrollView, dropScrollView, LoopViewPoolCell);
   WIDGET(Text, dropTotalCount);
   WIDGET(SImage, cloneImage);          // the skill that is fought for; its picture flies there
   WIDGET(SImage, dynamicImage);
@@ -79,11 +73,11 @@ class CloneCommonPanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
     SetBtnClick(
         ui.dropbtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf()); }});
-    SetBtnClick(ui.inspireGo,
+    SetBtnClick(Ref<Node>(ui.inspireGo->node),
         {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
+    SetBtnClick(Ref<Node>(ui.expUpGo->node), {this, [](int, Ref<Node>) { OpenPanel("CommonbuyitemPanel"); }});
     drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
-      SetText(
-          cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drop.thing) + ":" + std::to_string(drop.count));
+      SetText(Ref<Node>(cell->node), GameItemUtil::GetItemName(drop.thing) + ":" + std::to_string(drop.count));
     }});
   }
   void OnStart() override {
@@ -103,10 +97,10 @@ class CloneCommonPanel : public UIBase {
     ShowGrade();
     timers.ShowAll();
     if (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) {
-      SetActive(ui.beginTimeText, true);
-      ShowTimeLeft(ui.beginTimeText, scene->Get(prop::StartTime),
+      SetActive(ui.BeginTime, true);
+      ShowTimeLeft(Ref<Node>(ui.BeginTime->node), scene->Get(prop::StartTime),
           {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] {
-        SetActive(ui.beginTimeText, false);
+        SetActive(ui.BeginTime, false);
       }}});
     }
   }
@@ -147,8 +141,8 @@ class CloneCommonPanel : public UIBase {
   // ---- what its kind offers
 
   void ShowKind() {
-    SetActive(ui.m_inspireTween, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
-    SetActive(ui.m_expTween, Is(EventDefine::NanTian));
+    SetActive(ui.inspireGo, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
+    SetActive(ui.expUpGo, Is(EventDefine::NanTian));
     SetActive(ui.dropbtn, Is(EventDefine::Ruin));
     SetActive(ui.dropList, false);
     SetActive(ui.cloneImage, false);
@@ -256,9 +250,9 @@ class CloneCommonPanel : public UIBase {
       const auto values = Split(counters.front()->GetProp(list), ';');
       return grade < values.size() ? std::string(values[grade]) : "";
     };
-    SetActive(ui.levelImage, !value("images").empty());
-    SetPhoto(ui.levelImage, value("images"));
-    if (end > 0) ShowTimeLeft(ui.levelText, end, {.text = value("texts")});
+    const Ref<Node> counter(ui.levelCounter->node);
+    SetPhoto(counter, value("images"));
+    if (end > 0) ShowTimeLeft(counter, end, {.text = value("texts")});
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == prop::CloneTextExeID) SetCloneText(now.GetInt());
@@ -287,8 +281,8 @@ class CloneCommonPanel : public UIBase {
     return AskPanel<int>(introduction, "GetLastTime") > 0;
   }
   Routine Begin() {
+    SetActive(ui.BeginTime, false);
     SetActive(ui.beginTimeText, true);
-    StopTime(ui.beginTimeText);
     for (int left = 3; left > 0; --left) {
       SetText(ui.beginTimeText, GameItemUtil::GetLanguageThenFormat("public_46", {left}));
       co_await Seconds(1);
@@ -298,10 +292,9 @@ class CloneCommonPanel : public UIBase {
   void CountDown(int64_t end) {
     m_finishTime = end;
     SetActive(ui.sceneFinishCounter, true);
-    ShowTimeLeft(
-        ui.sceneFinishCounter, end, {.onOver = {this, [this] { m_finishTime = 0; }}, .write = [this](int64_t left) {
-      return left > 0 ? GameItemUtil::GetLanguageThenFormat("CloneCommonPanel_1", {left})
-                      : ui.sceneFinishCounter->text.Get();  // the last second stays there
+    ShowTimeLeft(Ref<Node>(ui.sceneFinishCounter->node), end,
+        {.onOver = {this, [this] { m_finishTime = 0; }}, .write = [](int64_t left) {
+      return GameItemUtil::GetLanguageThenFormat("CloneCommonPanel_1", {std::max<int64_t>(1, left)});
     }});
   }
 

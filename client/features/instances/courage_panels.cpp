@@ -17,8 +17,9 @@ void Say(const char* key) { GameItemUtil::ShowSystemMessageByLanguage(key); }
 
 struct InspireMainPanelManifest {
   WIDGET(TriggerListener, trigger);
-  WIDGET(SImage, currency);
-  WIDGET(Text, price);
+  WIDGET(TriggerListener, exit);
+  WIDGET(SImage, photo, "main/currency/icon");
+  WIDGET(Text, price, "main/currency/num");
 };
 class InspireMainPanel : public UIBase {
   InspireMainPanelManifest ui;
@@ -27,6 +28,7 @@ class InspireMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.trigger, {this, &InspireMainPanel::ClickTrigger});
+    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
     known = Bonus();
@@ -52,7 +54,7 @@ class InspireMainPanel : public UIBase {
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
     if (auto capital = ConfigManager::Get<CapitalCfgLoader>()->GetValue(ParseInt(cost[0])))
-      SetPhoto(ui.currency, capital->Photo);
+      SetPhoto(ui.photo, capital->Photo);
     SetText(ui.price, cost[1]);
   }
   void ClickTrigger(int, Ref<Node>) {
@@ -67,21 +69,16 @@ class InspireMainPanel : public UIBase {
 };
 REGISTER(InspireMainPanel);
 
-struct BuybuffPanelManifest {
-  WIDGET(Toggle, silver, "0");  // what he pays with: the names of their nodes are the currencies
-  WIDGET(Toggle, gold, "1");
-  WIDGET(Text, coinInspire);
-  WIDGET(Text, goldInspire);
-};
 class BuybuffPanel : public UIBase {
+  FIELD(Ref<Node>, coinInspire);  // the two ways to pay, each with a "Label"
+  FIELD(Ref<Node>, goldInspire);
   HANDLER(OnInspire);
-  BuybuffPanelManifest ui;
+  HANDLER(OnCancel);
   enum Currency { Silver, Gold };
 
-  void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    ShowPrice(Silver, ui.coinInspire, "BuybuffPanel_2");
-    ShowPrice(Gold, ui.goldInspire, "BuybuffPanel_3");
+    ShowPrice(Silver, coinInspire, "BuybuffPanel_2");
+    ShowPrice(Gold, goldInspire, "BuybuffPanel_3");
   }
   void Register() override {
     Listen<CourageBought>({this, [this](const CourageBought& told) {
@@ -91,27 +88,28 @@ class BuybuffPanel : public UIBase {
     }});
   }
   static Row<BuyBuffCfg> RowOf(int currency) { return ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency); }
-  static void ShowPrice(Currency currency, const Ref<Text>& text, std::string_view key) {
-    if (const auto row = RowOf(currency)) SetLanguageTextFormat(text, key, {row->CapitalValue});
+  static void ShowPrice(Currency currency, const Ref<Node>& way, std::string_view key) {
+    if (const auto row = RowOf(currency)) SetLanguageTextFormat({way, "Label"}, key, {row->CapitalValue});
   }
   void OnInspire() {
-    if (!ui.silver->isOn && !ui.gold->isOn) return;
-    const Currency currency = ui.silver->isOn ? Silver : Gold;
+    const auto toggles = node->GetAllBelow<Toggle>();
+    const auto chosen = std::ranges::find_if(toggles, [](auto& toggle) -> bool { return toggle->isOn; });
+    if (chosen == toggles.end()) return;
+    const int currency = KeyOf(*chosen);
     const auto row = RowOf(currency);
     if (!row) return;
     const auto all = CloneProps::Of(SceneNow());  // with others there, the server knows who has bought what
     const CloneProps own = all.Count() == 1 ? all[0] : CloneProps();
     if (own.inspired >= row->NumLimit) return Say("system_91000017");
-    if (currency == Gold) {
-      if (!CanPayGold(row->CapitalValue)) return Say("system_91000049");
-    } else if (own.paidWith[Silver] >= row->Num) {
+    if (currency == Gold && !CanPayGold(row->CapitalValue)) return Say("system_91000049");
+    if (currency == Silver && own.paidWith[Silver] >= row->Num) {
       Say("system_91000015");
-      ui.gold->isOn = true;
+      if (auto gold = goldInspire ? goldInspire->GetBelow<Toggle>() : nullptr) gold->isOn = true;
       return;
-    } else if (CountOf(CapitalType::Silver) < row->CapitalValue) {
-      return Say("FactionNotice_9");
     }
+    if (currency == Silver && CountOf(CapitalType::Silver) < row->CapitalValue) return Say("FactionNotice_9");
     Send(BuyCourage{.currency = currency});
   }
+  void OnCancel() { Close(); }
 };
 REGISTER_AS(BuybuffPanel, "BuyBuffPanel");

@@ -7,17 +7,17 @@
 #include "ui/panel.h"
 
 struct FightLostPanelManifest {
-  WIDGET(Text, exitText);
-  WIDGET(TriggerListener, backpackBtn);
-  WIDGET(TriggerListener, roleBtn);
-  WIDGET(TriggerListener, ridingBtn);
-  WIDGET(TriggerListener, strongBtn);
-  WIDGET(TriggerListener, beautyBtn);
+  WIDGET(TriggerListener, backpackBtn, "Content/backpackBtn");
+  WIDGET(TriggerListener, roleBtn, "Content/roleBtn");
+  WIDGET(TriggerListener, ridingBtn, "Content/ridingBtn");
+  WIDGET(TriggerListener, strongBtn, "Content/strongBtn");
+  WIDGET(TriggerListener, beautyBtn, "Content/beautyBtn");
   WIDGET(TriggerListener, continueBtn);
 };
 
 // An instance was lost. What would make the player stronger, until he is led out; the rune tower he may try again.
 class FightLostPanel : public UIBase {
+  FIELD(Ref<Text>, exitText);
   HANDLER(DoClick);
   HANDLER(Continue_Click);
   FightLostPanelManifest ui;
@@ -55,7 +55,7 @@ class FightLostPanel : public UIBase {
   void OnUpdate() override {
     if (finishTime < 1) return;
     const int64_t left = std::max<int64_t>(0, (finishTime - ServerTimeManager::GetServerTime()) / 1000);
-    SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("PanelTextTools_98", {left}));
+    SetText(exitText, GameItemUtil::GetLanguageThenFormat("PanelTextTools_98", {left}));
     if (left > 0) return;
     finishTime = 0;
     DoClick();

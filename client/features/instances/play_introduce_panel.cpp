@@ -42,7 +42,7 @@ class PlayIntroducePanel : public UIBase {
       if (!ui.main->node->IsActive()) return DestroyPanel(node->name);
       SetActive(ui.beginTime, false);
     }
-    SetText(ui.beginTime->node, std::to_string(int(lastTime)) + GetLanguageText("system_91000173"));
+    SetText(Ref<Node>(ui.beginTime->node), std::to_string(int(lastTime)) + GetLanguageText("system_91000173"));
   }
   void Exit() {
     if (IsCounting()) SetActive(ui.main, false);

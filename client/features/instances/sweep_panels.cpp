@@ -7,7 +7,9 @@
 #include "services/events/event_checks.h"
 #include "tables/named.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_view_pool.h"
 #include "ui/openings/instances.h"
 #include "ui/panel.h"
 #include "world/instance_entry.h"
@@ -18,13 +20,20 @@ std::pair<int, int> Pair(const char* domain, const char* key) {
   const auto parts = Split(value, ',');
   return parts.size() < 2 ? std::pair(0, 0) : std::pair(ParseInt(parts[0]), ParseInt(parts[1]));
 }
-void ShowTickets(const Ref<Rect>& cost) {
-  const auto [ticket, count] = Pair("Sweeping", "SweepingCost");
-  if (!GameItemUtil::GetItemMainCfg(ticket)) return;
-  const int64_t has = CountOf(ticket);
+struct Ticket {
+  int thing = 0;
+  std::string photo, count;  // "3/1", in red while there are too few
+  int color = 0;
+};
+std::optional<Ticket> TicketNow() {
+  const auto [thing, count] = Pair("Sweeping", "SweepingCost");
+  const auto item = GameItemUtil::GetItemMainCfg(thing);
+  if (!item) return std::nullopt;
+  const int64_t has = CountOf(thing);
   const std::string text = Format("{0}/{1}", {has, count});
-  ShowItem(SlotsOf(cost->node, 1).front(), FindLook(ticket),
-      has >= count ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), text}));
+  return Ticket{thing, item->Photo,
+      has >= count ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), text}),
+      item->Color};
 }
 
 int levelThen = 0;  // his level when he asked: he may have risen by it
@@ -37,23 +46,34 @@ bool Ask(int event, int goldBosses) {
 }  // namespace
 
 struct MopUpNeedItemPanelManifest {
-  WIDGET(Rect, cost);
-  WIDGET(Rect, goldBosses);  // more of them, for gold
-  WIDGET(Toggle, wantsMore);
-  WIDGET(Text, goldText);
-  WIDGET(Text, bossCount);
+  WIDGET(TriggerListener, ticket, "View2/item_bg");
+  WIDGET(SImage, m_sweepIcon, "View2/item_bg/photo");
+  WIDGET(SImage, m_sweepFrame, "View2/item_bg/frame");
+  WIDGET(SImage, m_sweepBg, "View2/item_bg/bg");
+  WIDGET(Text, m_sweepText, "View2/item_bg/num");
+  WIDGET(Rect, m_view3, "View3");  // more golden lords, for gold
+  WIDGET(Toggle, m_toggle, "View3/gouxuan");
+  WIDGET(Text, goldText, "View3/gouxuan/Label");
+  WIDGET(TriggerListener, fewer, "View3/jian");
+  WIDGET(Text, bossCount, "View3/Placeholder/Text");
+  WIDGET(TriggerListener, more, "View3/jia");
 };
 // It has closed when the answer comes, and hears it all the same.
 class MopUpNeedItemPanel : public UIBase {
   HANDLER(DoExit);
   HANDLER(DoConfirm);
   HANDLER(OnToggleChange);
-  HANDLER(OnAddGoldBoss);
-  HANDLER(OnResBossCount);
   MopUpNeedItemPanelManifest ui;
   int m_eventID = 0, curGoldBoss = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.ticket, {this, [](int, Ref<Node>) {
+      if (auto ticket = TicketNow()) TipsUtil::OnlyShowTipsByID(ticket->thing);
+    }});
+    SetBtnClick(ui.more, {this, [this](int, Ref<Node>) { OnAddGoldBoss(); }});
+    SetBtnClick(ui.fewer, {this, [this](int, Ref<Node>) { OnResBossCount(); }});
+  }
   void DoExit() { Close(); }
   void DoConfirm() {
     if (Ask(m_eventID, curGoldBoss)) Close();
@@ -68,9 +88,13 @@ class MopUpNeedItemPanel : public UIBase {
   void OnStart() override {
     const auto given = Given<OfferSweep>();
     m_eventID = given.event;
-    SetActive(ui.goldBosses, given.hasGoldBosses);
-    ShowTickets(ui.cost);
-    ui.wantsMore->isOn = false;
+    if (auto ticket = TicketNow()) {
+      SetPhoto(ui.m_sweepIcon, ticket->photo);
+      ShowQuality(ui.m_sweepBg, ui.m_sweepFrame, ticket->color);
+      SetText(ui.m_sweepText, ticket->count);
+    }
+    SetActive(ui.m_view3, given.hasGoldBosses);
+    ui.m_toggle->isOn = false;
     OnToggleChange(false);
   }
 
@@ -82,13 +106,13 @@ class MopUpNeedItemPanel : public UIBase {
     SetText(ui.bossCount, count);
   }
   void OnAddGoldBoss() {
-    if (!ui.wantsMore->isOn) return;
+    if (!ui.m_toggle->isOn) return;
     const int most = ParseInt(SystemValue("Mingjie", "MaxGoldBoss"));
     if (curGoldBoss >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
     if (!GameItemUtil::ifNeedPopupRecharge(PriceOf(curGoldBoss + 1), false)) ShowBosses(curGoldBoss + 1);
   }
   void OnResBossCount() {
-    if (!ui.wantsMore->isOn || curGoldBoss <= 1) return;
+    if (!ui.m_toggle->isOn || curGoldBoss <= 1) return;
     if (CountOf(CapitalType::Gold) < PriceOf(curGoldBoss - 1))
       return GameItemUtil::ShowSystemMessageByLanguage("sweep_no_gold");
     ShowBosses(curGoldBoss - 1);
@@ -97,16 +121,19 @@ class MopUpNeedItemPanel : public UIBase {
 REGISTER(MopUpNeedItemPanel);
 
 struct MopUpMainPanelManifest {
-  WIDGET(Text, expText);
-  WIDGET(Text, currency2);  // money among the prizes,
-  WIDGET(Text, currency3);  // and fame
-  WIDGET(Rect, drops);
-  WIDGET(Rect, cost);
+  WIDGET(Rect, currency1, "Content/currency1");  // experience,
+  WIDGET(Rect, currency2, "Content/currency2");  // money among the prizes,
+  WIDGET(Rect, currency3, "Content/currency3");  // and essence
+  WIDGET(Rect, m_content, "DropShow/Content");   // places for the others
+  WIDGET(SImage, sweepImage, "View1/Text/itemtag");
+  WIDGET(Text, sweepCount, "View1/Text/num");
 };
 class MopUpMainPanel : public UIBase {
   HANDLER(DoExit);
   HANDLER(DoSweepContinue);
+  HANDLER(OnClickEvent);
   MopUpMainPanelManifest ui;
+  Things m_items;
 
   void Init() override { ReadManifest(ui); }
   void DoExit() { Close(); }
@@ -117,45 +144,76 @@ class MopUpMainPanel : public UIBase {
   }
   void OnStart() override {
     const auto given = Given<SeeSwept>();
+    for (auto& line : {ui.currency1, ui.currency2, ui.currency3}) SetActive(line, false);
+    m_items = GetDrops(given.prizes);
+    ShowTicket();
     const Ref<RuleCfg> rule = FindRule(given.event);
-    const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level) : 0;
-    SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 0) : "");
-    const Things drops = GetDrops(given.prizes);
-    const auto slots = SlotsOf(ui.drops->node, int(drops.size()));
-    for (size_t i = 0; i < slots.size() && i < drops.size(); ++i) {
-      const auto [thing, count] = drops[i];
-      ShowItem(slots[i], FindLook(thing), GameItemUtil::FormatMoneyToString(count, 2));
-      SetText({slots[i], "name"}, GetLanguageText("name_" + std::to_string(thing)));
-    }
+    if (const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level) : 0)
+      ShowLine(ui.currency1, GameItemUtil::FormatMoneyToString(experience, 0));
+    for (auto& cell : ui.m_content->node->Children()) ShowItemIn(cell);
     StopRoutine("reveal");
-    StartRoutine(Reveal(slots), "reveal");
-    ShowTickets(ui.cost);
+    StartRoutine(Reveal(), "reveal");
+  }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &MopUpMainPanel::ShowTicket}); }
+  void ShowTicket() {
+    const auto ticket = TicketNow();
+    if (!ticket) return;
+    SetPhoto(ui.sweepImage, ticket->photo);
+    SetText(ui.sweepCount, ticket->count);
+  }
+  static void ShowLine(const Ref<Rect>& line, const Variant& value) {
+    SetActive(line, true);
+    SetText({line->node, "value"}, value);
   }
   Things GetDrops(const std::string& text) {  // each stands alone, also when it comes twice; the largest id first
-    constexpr int first = Named::Silver, second = 20280005;
-    SetText(ui.currency2, "");
-    SetText(ui.currency3, "");
+    constexpr int money = Named::Silver, essence = 20280005;
     Things drops;
     for (std::string_view entry : Split(text, ';')) {
       const auto parts = Split(entry, ',');
       if (parts.size() != 2) continue;
       const int thing = ParseInt(parts[0]), count = ParseInt(parts[1]);
-      if (thing == first) SetText(ui.currency2, GameItemUtil::FormatMoneyToString(count, 0));
-      else if (thing == second) SetText(ui.currency3, count);
+      if (thing == money) ShowLine(ui.currency2, GameItemUtil::FormatMoneyToString(count, 0));
+      else if (thing == essence) ShowLine(ui.currency3, count);
       else drops.emplace_back(thing, count);
     }
     std::ranges::sort(drops, std::greater(), &ThingCount::thing);
     return drops;
   }
-  void Register() override {
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { ShowTickets(ui.cost); }});
+  void ShowItemIn(const Ref<Node>& cell) {
+    cell->SetActive(false);
+    if (cell->SiblingIndex() >= int(m_items.size())) return;
+    const auto [thing, count] = m_items[size_t(cell->SiblingIndex())];
+    const ItemLook look = FindLook(thing);
+    if (look.photo.empty()) return;
+    SetPhoto({cell, "icon"}, look.photo);
+    ShowQuality({cell, "bj"}, {cell, "frame"}, look.color);
+    SetText({cell, "name"}, GetLanguageText("name_" + std::to_string(thing)));
+    SetText({cell, "value"}, GameItemUtil::FormatMoneyToString(count, 2));
   }
-  static Routine Reveal(std::vector<Ref<Node>> slots) {
-    for (auto& slot : slots) slot->SetActive(false);
-    for (auto& slot : slots) {
+  Routine Reveal() {
+    for (int i = 0; i < std::min(ui.m_content->node->ChildCount(), int(m_items.size())); ++i) {
       co_await Seconds(0.2f);
-      slot->SetActive(true);
+      ui.m_content->node->Child(i)->SetActive(true);
     }
+  }
+  void OnClickEvent(int, Ref<Node> cell) {  // "item_3"
+    const auto parts = Split(cell->name, '_');
+    const int index = parts.size() > 1 ? ParseInt(parts[1]) : -1;
+    if (index >= 0 && index < int(m_items.size())) TipsUtil::OnlyShowTipsByID(m_items[size_t(index)].thing);
   }
 };
 REGISTER(MopUpMainPanel);
+
+struct SweepItemCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(Text, value);
+  WIDGET(Text, name);
+};
+class SweepItemCell : public CellOf<SweepItemCellManifest> {
+  void Reset() override {
+    for (auto& text : {ui.name, ui.value}) SetText(text, "");
+    LoopViewPoolCell::Reset();
+  }
+};
+REGISTER(SweepItemCell);

@@ -1,64 +1,87 @@
 // The pages of the hub of trials: those with levels to choose from, and those with a single event.
-#include "kits/instances/trial_page.h"
+#include "core/helpers/convert.h"
+#include "kits/instances/single_trial.h"
+#include "records/daily.h"
 #include "records/events.h"
 #include "records/team.h"
+#include "records/vip.h"
+#include "tables/drops.h"
+#include "tables/event_prizes.h"
 #include "tables/finds.h"
-#include "tables/vip.h"
-#include "ui/items/item_slot.h"
-#include "ui/openings/instances.h"
+#include "ui/buttons/auto_buy_item.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/drop_cell.h"
+#include "ui/items/quality.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/teams.h"
+#include "ui/widgets/node_looks.h"
 #include "world/instance_entry.h"
-#include "world/team_entry.h"
+
+// ---- in levels
 
 struct MonengfFeiXuCellManifest {
   WIDGET(Text, badge_Value);
   WIDGET(Text, condition);
   WIDGET(Rect, lockGo);
   WIDGET(Rect, selectGo);
-  WIDGET(Rect, chosen);
 };
 class MonengfFeiXuCell : public CellOf<MonengfFeiXuCellManifest> {};
 REGISTER(MonengfFeiXuCell);
 
 struct LevelTrialManifest {
   WIDGET(LoopVerticalScrollView, eventScrollView, MonengfFeiXuCell);
+  WIDGET(LoopHorizontalScrollView, dropView, BossHomeDropCell);
+  WIDGET(Text, limitLevelText);
+  WIDGET(Text, limitCount);  // entries of today, into all levels together
 };
 
-// A trial in levels. One for about the player's own is chosen at first.
-class LevelTrial : public TrialPage {
+// One for about the player's own level is chosen at first.
+class LevelTrial : public TrialWays {
+  FIELD(Ref<Node>, m_tar);  // shown while a missing errand ticket is to be bought
+  HANDLER(DoSelect);
   HANDLER(DoBtnClick);
+  HANDLER(OnclickEvent);
   LevelTrialManifest ui;
+  std::vector<int> m_dropItems;
   int lastIndex = -1;
 
  protected:
-  int levelsBelow = 0;          // so many below his own the first one is
+  int levelsBelow = 0;  // so many below his own the first one is
   bool mayTapClosed = true;
 
   void Init() override {
-    TrialPage::Init();
     ReadManifest(ui);
     ui.eventScrollView->SetHandler({this, &LevelTrial::ShowLevel});
+    ui.dropView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      cell->Reset();
+      SetDropItem(cell, m_dropItems.at(size_t(index)));
+    }});
   }
   void OnStart() override {
     const Ref<RuleCfg> before = event;
-    TrialPage::OnStart();
+    TrialWays::OnStart();
     lastIndex = std::min((MainPlayer()->Get(prop::Level) - 100) / 40, int(events.size()) - 1) - levelsBelow;
     event = lastIndex < 0 ? before : events[size_t(lastIndex)];
-    ShowEvent();
-    if (!events.empty()) SetText(page.limitLevelText, LevelText());
+    if (!events.empty())
+      SetLanguageTextFormat(ui.limitLevelText, "EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*events.front())});
+    ShowLeft();
     ui.eventScrollView->Resume(int(events.size()), std::max(0, lastIndex));
+    ShowDrops();
+  }
+  void Register() override {
+    Listen(MainPlayer(), prop::Level, {this, [this] { ui.eventScrollView->Refresh(); }});
+    for (const char* count : {VipLimits::Record, "StageTempleCount", "FactionCloneCount"})
+      Listen(MainPlayer(), count, {this, &LevelTrial::ShowLeft});
   }
   void Start() {
     if (!event || !RuleUtils::EventChallenge(*event)) return;
     Send(JoinEvent{.event = event->ID});
     Close();
   }
+  void Sweep() { DoSweep(m_tar && m_tar->IsActiveSelf()); }
 
  private:
-  void Register() override {
-    TrialPage::Register();
-    Listen(MainPlayer(), prop::Level, {this, [this] { ui.eventScrollView->Refresh(); }});
-  }
   static bool IsOpen(const Ref<RuleCfg>& level) {
     return MainPlayer()->Get(prop::Level) >= RuleUtils::GetEventLevelLimit(*level);
   }
@@ -69,24 +92,28 @@ class LevelTrial : public TrialPage {
     SetActive(its.lockGo, !IsOpen(level));
     SetActive(its.selectGo, IsOpen(level));
     SetLanguageTextFormat(its.condition, "public_17", {RuleUtils::GetEventLevelLimit(*level)});
-    SetActive(its.chosen, index == lastIndex);
+    SetSelected(Ref<Node>(cell->node), index == lastIndex);
     SetText(its.badge_Value, index + 1);
     if (!mayTapClosed) cell->node->GetBelow<TriggerListener>()->disabled = !IsOpen(level);
   }
-  std::string LevelText() const override {
-    return GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*events.front())});
-  }
-  void ShowLeft() override {
-    TrialPage::ShowLeft();
-    SetText(page.limitCount, Left().Text());  // of all levels together, also while none is chosen
+  void ShowLeft() { SetText(ui.limitCount, Left().Text()); }
+  void ShowDrops() {
+    m_dropItems = event ? ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID) : std::vector<int>();
+    ui.dropView->Resume(int(m_dropItems.size()));
   }
   void DoBtnClick(int, Ref<Node> cell) {
     const int index = ui.eventScrollView->GetIndex(cell);
-    if (index < 0 || index >= int(events.size()) || !IsOpen(events[size_t(index)])) return;
-    lastIndex = index;
-    event = events[size_t(index)];
+    if (index >= 0 && index < int(events.size()) && IsOpen(events[size_t(index)])) {
+      lastIndex = index;
+      event = events[size_t(index)];
+      ShowDrops();
+    }
     ui.eventScrollView->Refresh();
-    ShowEvent();
+  }
+  void DoSelect() { SetActive(m_tar, !m_tar->IsActiveSelf()); }
+  void OnclickEvent(int, Ref<Node> cell) {
+    const int index = ui.dropView->GetIndex(cell);
+    if (index >= 0 && size_t(index) < m_dropItems.size()) TipsUtil::OnlyShowTipsByID(m_dropItems[size_t(index)]);
   }
 };
 
@@ -103,7 +130,7 @@ class MonengfFeiXuPanel : public LevelTrial {
     ReadManifest(ways);
     SetBtnClick(ways.m_startBtn, {this, [this](int, Ref<Node>) { Start(); }});
     SetBtnClick(ways.m_plusBtn, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
-    SetBtnClick(ways.m_sweepBtn, {this, [this](int, Ref<Node>) { DoSweep(); }});
+    SetBtnClick(ways.m_sweepBtn, {this, [this](int, Ref<Node>) { Sweep(); }});
     SetBtnClick(ways.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
@@ -116,6 +143,7 @@ class MonengfFeiXuPanel : public LevelTrial {
 REGISTER(MonengfFeiXuPanel);
 
 struct SectCarbonPanelManifest {
+  WIDGET(TriggerListener, startBtn);
   WIDGET(TriggerListener, sweepBtn);
   WIDGET(Rect, scrollView);  // places in a row
 };
@@ -139,108 +167,181 @@ class SectCarbonPanel : public LevelTrial {
   void Init() override {
     LevelTrial::Init();
     ReadManifest(books);
-    SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) { Start(); }});
-    SetBtnClick(books.sweepBtn, {this, [this](int, Ref<Node>) { DoSweep(); }});
+    SetBtnClick(books.startBtn, {this, [this](int, Ref<Node>) { Start(); }});
+    SetBtnClick(books.sweepBtn, {this, [this](int, Ref<Node>) { Sweep(); }});
   }
   void OnStart() override {
     LevelTrial::OnStart();
     coming.clear();
-    constexpr float between = 600;
-    for (auto& place : books.scrollView->node->Children()) {
-      Fill(place);
-      place->GetRect()->SetAnchoredPosition({(float(place->SiblingIndex()) - 1) * between, 0});
-    }
+    for (auto& place : books.scrollView->node->Children()) Fill(place);
   }
   void OnUpdate() override {
     constexpr float step = 0.8f, end = -900, start = 900;
-    LevelTrial::OnUpdate();
     for (auto& place : books.scrollView->node->Children()) {
-      const Ref<Rect> rect = place->GetRect();
-      const float x = rect->AnchoredPosition().x - step;
-      if (x <= end) Fill(place);
-      rect->SetAnchoredPosition({x <= end ? start : x, 0});
+      Vec3 at = place->LocalPosition();
+      at.x -= step;
+      if (at.x <= end) {
+        Fill(place);
+        at.x = start;
+      }
+      place->SetLocalPosition(at);
     }
   }
   void Fill(const Ref<Node>& place) {
     if (coming.empty())
       for (auto& page : ConfigManager::Get<TreasureCfgLoader>()->GetSkills()) coming.push_back(page.ItemID);
-    SetActive(place, !coming.empty());
-    if (coming.empty()) return;
-    ShowItem({place, "slot"}, coming.front());
-    SetText({place, "name"}, GameItemUtil::GetItemName(coming.front()));
+    const auto item = coming.empty() ? nullptr : GameItemUtil::GetItemMainCfg(coming.front());
+    if (!item) return;
+    SetPhoto(place->FindBelow("skill_icon"), item->Photo);
+    SetText(place->FindBelow("skill_name"), GameItemUtil::GetItemName(item->ID));
+    ShowQuality(place->FindBelow("skill_bg"), place->FindBelow("skill_frame"), std::max(1, item->Color));
+    SetActive(place, true);
     coming.pop_front();
   }
 };
 REGISTER(SectCarbonPanel);
 
-class MonsterClonePanel : public TrialPage {
+// ---- a single event
+
+struct PaidTrialManifest {
+  WIDGET(Text, costItemCountText);
+  WIDGET(TriggerListener, sweepItem);
+};
+
+// An entry takes a thing. As long as the player wants it and can pay, one is bought whenever he has none.
+class PaidTrial : public SingleTrial {
+  bool autoBuyResult = true;
+  double reqBuyTime = 0;
+
+ protected:
+  PaidTrialManifest price;
+
+  virtual bool Buys() const = 0;
+  ThingCount Cost() const {
+    const auto all = event ? RuleUtils::GetItemCost(*event) : RuleUtils::Drops();
+    return all.empty() ? ThingCount() : ThingCount(all.front().ItemID, all.front().Count);
+  }
+  void Init() override {
+    SingleTrial::Init();
+    ReadManifest(price);
+    SetBtnClick(price.sweepItem, {this, [this](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().thing); }});
+  }
+  void OnStart() override {
+    autoBuyResult = true;
+    SingleTrial::OnStart();
+    ShowCost();
+  }
+  void OnUpdate() override {
+    const int thing = Cost().thing;
+    if (!Buys() || !autoBuyResult || thing == 0 || CountOf(thing) > 0 || FrameClock::Now() - reqBuyTime <= 1) return;
+    reqBuyTime = FrameClock::Now();
+    autoBuyResult = GameItemUtil::TryAutoBuyItem(thing, 1);
+  }
+  void Register() override {
+    for (const char* money : {"GoldCoin", "BindGoldCoin"})
+      Listen(MainPlayer(), money, {this, [this] { autoBuyResult = true; }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &PaidTrial::ShowCost});
+  }
+  void ShowCost() {
+    const auto [thing, needed] = Cost();
+    const int64_t has = CountOf(thing);
+    const std::string count = Format("{0}/{1}", {has, needed});
+    SetText(price.costItemCountText,
+        has > 0 ? count : Format("<color={0}>{1}</color>", {GetLanguageText("words_color_2"), count}));
+  }
+};
+
+class MonsterClonePanel : public PaidTrial {
+  FIELD(Ref<Node>, m_tar);  // shown while what is missing is to be bought
   HANDLER(DoStart);
   HANDLER(DoSweep);
+  HANDLER(DoSelect);
+  HANDLER(DoExit);
+  HANDLER(OnClickEvent);
 
- public:
-  MonsterClonePanel() { tellsOneDrop = true; }
-
- private:
+  bool Buys() const override { return m_tar && m_tar->IsActiveSelf(); }
+  void Register() override {
+    PaidTrial::Register();
+    Listen(MainPlayer(), EventCounts::Record, {this, [this] { ShowLeft(); }});
+  }
   void DoStart() {  // the server says whether he may
     if (event) Send(JoinEvent{.event = event->ID});
     Close();
   }
+  void DoSweep() { PaidTrial::DoSweep(Buys()); }
+  void DoSelect() { SetActive(m_tar, !m_tar->IsActiveSelf()); }
+  void DoExit() { Close(); }
 };
 REGISTER(MonsterClonePanel);
 
 struct EmoshenyuanPanelManifest {
   WIDGET(Text, completeCountText);  // entries of today
   WIDGET(TriggerListener, m_buyEvent);
+  WIDGET(SImage, item_photo, "needitem/icon");
+  WIDGET(SImage, item_frame, "needitem/frame");
+  WIDGET(SImage, item_bg, "needitem/needitem_bg1");
 };
-class EmoshenyuanPanel : public TrialPage {
-  EmoshenyuanPanelManifest ui;
-  void Init() override {
-    TrialPage::Init();
-    ReadManifest(ui);
-    page.limitCount = ui.completeCountText;
-    SetBtnClick(ui.m_buyEvent, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
-  }
-  void Register() override {
-    TrialPage::Register();
-    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
-  }
-  std::string LevelText() const override {
-    return GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*event)});
-  }
+// What it may bring stands in the sheet: places with the numbers of things for names.
+class EmoshenyuanPanel : public PaidTrial {
+  FIELD(Ref<AutoBuyItem>, autoBuy);
   HANDLER(DoSingle);
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
-  ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_EXP; }
+  HANDLER(DoExit);
+  HANDLER(OnClickEvent);
+  EmoshenyuanPanelManifest ui;
+
+  void Init() override {
+    PaidTrial::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.m_buyEvent, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
+  }
+  void OnStart() override {
+    PaidTrial::OnStart();
+    if (event) SetLanguageTextFormat(its.level, "EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*event)});
+    if (auto item = GameItemUtil::GetItemMainCfg(Cost().thing)) {
+      SetPhoto(ui.item_photo, item->Photo);
+      ShowQuality(ui.item_bg, ui.item_frame, item->Color);
+    }
+  }
+  void Register() override {
+    PaidTrial::Register();
+    for (const char* count : {VipLimits::Record, MissedActivities::Record})
+      Listen(MainPlayer(), count, {this, [this] { ShowLeft(); }});
+    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
+  }
+  bool Buys() const override { return autoBuy && autoBuy->State != 0; }
+  void ShowLeft() override { SetText(ui.completeCountText, event ? Left().Text() : ""); }
   RuleUtils::Entries Left() const override {
     const auto [left, allowed] = RuleUtils::EntriesOf(*event,
         RuleUtils::GetActivityCount(8001002) + RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_EXP) +
             RuleUtils::EntriesOfItems());
     return {std::max(0, left), allowed};
   }
+  ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_EXP; }
+  void DoSingle() {
+    if (event && RuleUtils::EventChallenge(*event)) Send(JoinEvent{.event = event->ID});
+  }
+  void DoExit() { Close(); }
+  void OnClickEvent(int, Ref<Node> thing) { TipsUtil::OnlyShowTipsByID(KeyOf(thing)); }
 };
 REGISTER(EmoshenyuanPanel);
 
-struct HeroFightPanelManifest {
-  WIDGET(Text, m_moreStart);
-  WIDGET(Text, m_perTimes);
-};
-
 // Only as a team. Whoever has no entries left may still help others.
-class HeroFightPanel : public TrialPage {
+class HeroFightPanel : public SingleTrial {
+  FIELD(Ref<Text>, m_moreStart);  // on the button for teams
+  FIELD(Ref<Text>, m_perTimes);   // what helping brings
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   HANDLER(OnBuyEvent);
-  HeroFightPanelManifest ui;
+  HANDLER(DoExit);
+  HANDLER(OnClickEvent);
 
- public:
-  HeroFightPanel() { tellsOneDrop = true; }
-
- private:
-  void Init() override {
-    TrialPage::Init();
-    ReadManifest(ui);
-  }
   bool Helps() const { return event && Left().left <= 0; }
+  void Register() override {
+    for (const char* count : {VipLimits::Record, MissedActivities::Record})
+      Listen(MainPlayer(), count, {this, [this] { ShowLeft(); }});
+  }
   void DoTeam() {
     if (!event) return;
     const auto go = [event = event->ID] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), event); };
@@ -249,23 +350,62 @@ class HeroFightPanel : public TrialPage {
         {this, go}, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
   }
   void ShowLeft() override {
-    TrialPage::ShowLeft();
-    SetText(ui.m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
-    SetText(ui.m_perTimes,
-        Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
+    SingleTrial::ShowLeft();
+    SetText(m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
+    SetActive(m_perTimes, Helps());
+    if (Helps()) SetLanguageTextFormat(m_perTimes, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_MERIDIAN; }
   RuleUtils::Entries Left() const override {
     return RuleUtils::EntriesOf(*event, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_MERIDIAN));
   }
+  void DoExit() { Close(); }
 };
 REGISTER(HeroFightPanel);
 
+struct ModuocloneCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+};
+class ModuocloneCell : public CellOf<ModuocloneCellManifest> {
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetPhoto(ui.frame, "quality_frame");
+    SetPhoto(ui.bg, "quality_bg");
+  }
+};
+REGISTER(ModuocloneCell);
+
+struct ModuoclonePanelManifest {
+  WIDGET(LoopHorizontalScrollView, m_horizontalScrollView, ModuocloneCell, "HorizontalScrollView");
+};
 // On some evenings; its events share their entries, and the group stands for them.
-class ModuoclonePanel : public TrialPage {
+class ModuoclonePanel : public SingleTrial {
   HANDLER(DoSingle);
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
+  HANDLER(DoExit);
+  HANDLER(OnClickEvent);
+  ModuoclonePanelManifest ui;
+
+  void Init() override {
+    SingleTrial::Init();
+    ReadManifest(ui);
+    ui.m_horizontalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      cell->Reset();
+      auto& drop = cell.As<ModuocloneCell>()->ui;
+      if (auto item = GameItemUtil::GetItemMainCfg(DropArr.at(size_t(index)))) {
+        SetPhoto(drop.icon, item->Photo);
+        ShowQuality(drop.bg, drop.frame, item->Color);
+      }
+    }});
+  }
+  void OnStart() override {
+    SingleTrial::OnStart();
+    ui.m_horizontalScrollView->Resume(int(DropArr.size()));
+  }
   int Counted() const override { return event ? RuleUtils::CountedAs(*event) : 0; }
   void DoSingle() {
     if (event) Send(JoinEvent{.event = Counted()});
@@ -276,7 +416,12 @@ class ModuoclonePanel : public TrialPage {
     if (!event || player->Get(prop::TeamID) > 0) return;
     if (player->Get(prop::TeamAutoMatch) > 0) Send(StopLookingForTeam{Counted()});
     else Send(LookForTeam{Counted()});
-    OpenPanel(SeeTeamsFor{.event = Counted()});
+    OpenPanel(SeeTeamsFor{.event = -1, .other = Counted()});
+  }
+  void DoExit() { Close(); }
+  void OnClickEvent(int, Ref<Node> cell) {
+    const int index = ui.m_horizontalScrollView->GetIndex(cell);
+    if (index >= 0 && size_t(index) < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[size_t(index)]);
   }
 };
 REGISTER(ModuoclonePanel);

@@ -1,0 +1,22 @@
+#include "kits/instances/single_trial.h"
+
+#include "tables/drops.h"
+#include "tables/event_prizes.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+
+void SingleTrial::OnStart() {
+  TrialWays::OnStart();
+  if (!event) return;
+  SetText(its.level, RuleUtils::GetEventLevelLimit(*event));
+  ShowLeft();
+  DropArr = ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID);
+  if (DropArr.empty() || !its.DropItem) return;
+  const bool isItem = bool(GameItemUtil::GetItemMainCfg(DropArr.front()));
+  SetActive(its.DropItem, isItem);
+  if (isItem) ShowItem(its.DropItem, DropArr.front());
+}
+void SingleTrial::ShowLeft() { SetText(its.surplus, event ? Left().Text() : ""); }
+void SingleTrial::OnClickEvent() {
+  if (!DropArr.empty()) TipsUtil::OnlyShowTipsByID(DropArr.front());
+}

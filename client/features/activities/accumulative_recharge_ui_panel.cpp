@@ -12,7 +12,7 @@ struct AccRechargeCellManifest {
   WIDGET(Rect, itemList);
   WIDGET(Text, conditionText);
   WIDGET(Text, buttonText);
-  WIDGET(TriggerListener, button);
+  WIDGET(Rect, button);
   WIDGET(Rect, hasGet);
 };
 class AccRechargeCell : public CellOf<AccRechargeCellManifest> {

@@ -3,6 +3,7 @@
 #include "records/activities.h"
 #include "services/activities/activity_hub.h"
 #include "services/open_functions.h"
+#include "ui/widgets/node_looks.h"
 
 // What is going on for everybody; gifts that the player is owed stand below it, and codes are the last entry.
 class ActivityUIPanel : public ActivityHub {
@@ -20,6 +21,7 @@ class ActivityUIPanel : public ActivityHub {
     Send(AskForGifts());
     linkID_ = Data().Count() > 0 ? std::get<0>(Given<int>()) : -1;
     current_.clear();
+    Mark(std::exchange(chosen_, nullptr), false);
     ActivityHub::OnStart();
   }
   void Register() override {
@@ -44,10 +46,14 @@ class ActivityUIPanel : public ActivityHub {
     if (!activity && !isCodes) return;
     ShowEntry(
         cell, name, activity ? activity->MenuName : GameItemUtil::GetLanguage("text_ui_acitvity_12"), name == current_);
+    SetActive({cell->node, "select"}, name == current_);
     if (!activity) return;
     const bool isWanted = linkID_ < 1 || !isShown ? index == 0 : activity->ActivityId == linkID_;
     if (isWanted) SelectaActivity(cell->node);
   }
+
+  HANDLER(OnClickClose);
+  void OnClickClose(int, Ref<Node>) { OnCloseEvent(); }
 
   HANDLER(OnSelectActivity);
   void OnSelectActivity(int, Ref<Node> entry) { SelectaActivity(entry); }
@@ -57,7 +63,8 @@ class ActivityUIPanel : public ActivityHub {
     const int id = ParseInt(name);
     Send(LookAtActivity{id});
     if (std::exchange(current_, name) == name) return;
-    Choose(entry);
+    Mark(std::exchange(chosen_, entry), false);
+    Mark(entry, true);
     if (name == gift) return OpenPage("GiftExchangeUIPanel");
     if (name == special) {
       OpenPage("SpecialAwardUIPanel");
@@ -67,8 +74,14 @@ class ActivityUIPanel : public ActivityHub {
     if (activity != activityXmlLoaderData.end()) ShowActivity(**activity);
   }
 
+  static void Mark(const Ref<Node>& entry, bool isChosen) {
+    SetActive({entry, "select"}, isChosen);
+    SetSelected(entry, isChosen);
+  }
+
   int linkID_ = -1;  // the activity to begin with
-  std::string current_;  // the chosen entry
+  std::string current_;  // the chosen entry,
+  Ref<Node> chosen_;  // and where it stands
   std::vector<std::string> gifts_;  // that he is owed, as the server last told them
 };
 REGISTER(ActivityUIPanel);

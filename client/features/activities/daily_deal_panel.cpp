@@ -1,14 +1,16 @@
 #include "kits/shop/payment_orders.h"
 #include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 
 struct DailyDealPanelCellManifest {
   WIDGET(Text, nameText);      // the price
   WIDGET(Text, rechargeText);  // the gold that comes with it
   WIDGET(Text, costText);      // how much it is worth
+  WIDGET(Rect, vipLimit);      // hidden: a tap tells of it
   WIDGET(Rect, item);
-  WIDGET(TriggerListener, btnTrans);
+  WIDGET(Rect, btnTrans);
   WIDGET(Text, rechargeBtnText);  // what the button does: buy,
   WIDGET(Text, getBtnText);       // or take
   WIDGET(Rect, reachTrans);
@@ -16,12 +18,20 @@ struct DailyDealPanelCellManifest {
 class DailyDealPanelCell : public CellOf<DailyDealPanelCellManifest> {};
 REGISTER(DailyDealPanelCell);
 
+struct DailyDealPanelManifest {
+  WIDGET(LoopHorizontalScrollView, m_LHSV, DailyDealPanelCell);
+};
+
 // Packs for real money, new every day. The server tells when one has been paid, then it can be taken.
 class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
   OPERATION(GetActivityList);
   HANDLER(OnCellBtnClick);
+  HANDLER(ClickItemShowTips);
 
-  void Init() override { UseRows(node->GetBelow<LoopScrollView>()); }
+  void Init() override {
+    ReadManifest(ui);
+    UseRows(ui.m_LHSV);
+  }
   void OnStart() override { PaymentOrders::Open(); }
   void GetActivityList(int activity) { ShowRowsOf(activity); }
 
@@ -36,7 +46,8 @@ class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
         product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {NumberText(product->PayMoney)}) : "");
     SetText(its.rechargeText, product ? product->Gold : "");
     SetText(its.costText, deal.giftNum);
-    ShowItems(its.item, ForPlayer(deal.itemInfoList));
+    ShowRewards(its.item, ForPlayer(deal.itemInfoList));
+    SetActive(its.vipLimit, false);
     SetActive(its.btnTrans, part.Status == NewActivityStatus::Init || part.Status == NewActivityStatus::Suc);
     SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
     SetActive(its.rechargeBtnText, part.Status == NewActivityStatus::Init);
@@ -54,5 +65,8 @@ class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
       return GameItemUtil::ShowSystemMessageByLanguage("text_activity_10014_1", {deal->vipLimit});
     PaymentOrders::Order(product, node);
   }
+  void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
+
+  DailyDealPanelManifest ui;
 };
 REGISTER(DailyDealPanel);

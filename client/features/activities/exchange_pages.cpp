@@ -2,27 +2,41 @@
 #include "services/activities/activity_rows.h"
 #include "tables/activity_deals.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/reward_slot.h"
+#include "ui/effects/play_effect_by_color.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 
 // Something to hand in, with the sign behind it, or what it is handed in for.
 class CollectItemCell : public Component {
  public:
   void OnItemShow(const ItemInfo& item, const std::string& operate = {}) {
-    const Ref<Node> slot = node->GetBelow<TriggerListener>()->node;
-    slot->name = std::to_string(item.configid);
+    const ItemLook look = FindLook(item.configid);
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     const int owned = bag ? bag->CountViewObjectConfigID(item.configid) : 0;
-    ShowReward(
-        slot, item.configid, operate.empty() ? std::to_string(item.number) : Format("{0}/{1}", {owned, item.number}));
-    SetText({node, "operatorText"}, operate);
+    thing_ = item.configid;
+    node->SetActive(true);
+    SetPhoto(icon, look.photo);
+    ShowQuality(bg, frame, look.color);
+    TransformUtil::PlayEffectByColor(effect, look.color);
+    SetText(countText, operate.empty() ? std::to_string(item.number) : Format("{0}/{1}", {owned, item.number}));
+    SetActive(operatorText, !operate.empty());
+    SetText(operatorText, operate);
   }
+
+ private:
+  FIELD(Ref<SImage>, icon);
+  FIELD(Ref<SImage>, frame);
+  FIELD(Ref<SImage>, bg);
+  FIELD(Ref<Text>, countText);
+  FIELD(Ref<Text>, operatorText);
+  FIELD(Ref<Node>, effect);
+  HANDLER(ShowTips);
+  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing_); }
+  int thing_ = 0;
 };
 REGISTER(CollectItemCell);
 
 struct CollectActCellManifest {
-  WIDGETS(CollectItemCell, items);
-  WIDGET(CollectItemCell, rewardItem);
   WIDGET(TriggerListener, exchangeBtn);
 };
 struct RedeemActivityUICellManifest : CollectActCellManifest {
@@ -37,15 +51,14 @@ template <class Manifest>
 class ExchangeCell : public CellOf<Manifest> {
  public:
   void ShowRow(const CollectAct& act, const INewActvity& part) {
-    const auto& slots = this->ui.items;
-    for (size_t i = 0; i < slots.size(); ++i) {
-      SetActive(slots[i], i < act.CollectItems.size());
+    for (size_t i = 0; i < items.size(); ++i) {
+      SetActive(items[i], i < act.CollectItems.size());
       if (i < act.CollectItems.size())
-        slots[i]->OnItemShow(act.CollectItems[i], i + 1 < act.CollectItems.size() ? "+" : "=");
+        items[i]->OnItemShow(act.CollectItems[i], i + 1 < act.CollectItems.size() ? "+" : "=");
     }
     const auto rewards = ForPlayer(act.RewardItems);
-    SetActive(this->ui.rewardItem, !rewards.empty());
-    if (!rewards.empty()) this->ui.rewardItem->OnItemShow(rewards[0]);
+    SetActive(rewardItem, !rewards.empty());
+    if (rewardItem && !rewards.empty()) rewardItem->OnItemShow(rewards[0]);
     activity_ = part.ActivityID;
     key_ = part.ActivityKey;
     CanExchange = part.Cur_step < part.Total_step && part.Status == NewActivityStatus::Suc;
@@ -53,9 +66,9 @@ class ExchangeCell : public CellOf<Manifest> {
   }
 
  private:
+  FIELD(std::vector<Ref<CollectItemCell>>, items);
+  FIELD(Ref<CollectItemCell>, rewardItem);
   HANDLER(GetAward);
-  HANDLER(ShowTips);
-  void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
   void GetAward(int, Ref<Node>) {
     if (CanExchange) NewActivityManage::GetNewActivityGift(activity_, key_);
   }

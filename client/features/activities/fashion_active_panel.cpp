@@ -1,9 +1,13 @@
 #include "kits/activities/showcase.h"
-#include "platform/input/input.h"
-#include "platform/widgets/pointer.h"
-#include "services/activities/activity_rows.h"
+#include "platform/scene/scene.h"
+#include "platform/widgets/scroll_rect.h"
+#include "services/activities/activity_time.h"
+#include "services/activities/followed_activity.h"
 #include "services/activities/limited_offer.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct FashionActiveCellManifest {
   WIDGET(RenderRotation, render);
@@ -12,68 +16,164 @@ struct FashionActiveCellManifest {
   WIDGET(Text, price);
   WIDGET(Text, power);  // the price before
   WIDGET(TriggerListener, buyBtn);
+  WIDGET(Rect, bg1);  // the grounds take turns
+  WIDGET(Rect, bg2);
+  WIDGET(Rect, bg3);
 };
 class FashionActiveCell : public CellOf<FashionActiveCellManifest> {};
 REGISTER(FashionActiveCell);
 
 struct FashionActivePanelManifest {
-  WIDGET(TriggerListener, exitBtn);
   WIDGET(Text, m_time);
+  WIDGET(Rect, content, "Scroll View/Viewport/Content");
 };
 
-// Clothes for gold, for some days. They stand in a circle, which goes round by itself once somebody has touched it and
-// let go.
-class FashionActivePanel : public ActivityRows<activity_template_6Loader> {
+// Clothes for gold, for some days. They stand on three strips of all of them, one behind the other, which go round and
+// round: by hand, and by themselves once somebody has touched them and let go.
+class FashionActivePanel : public UIBase {
+  FIELD(Ref<Node>, Pool);          // has the strip that the three are made like
+  FIELD(float, MoveSpeed, 0.8f);   // canvas units, sixty times a second
+  FIELD(float, waittime, 3);       // seconds after a touch
+  FIELD(float, spacing, 15);       // between strips
+  FIELD(bool, IsAutoMove);
+  FIELD(bool, IsTimer);  // since the touch ended
+  HANDLER(OnExitClick);
   HANDLER(OnBuyItemClick);
-  static constexpr float MoveSpeed = 48, waittime = 3;  // canvas units a second; seconds after a touch
+  HANDLER(OnItemClick);
+  HANDLER(_OnDown);
+  HANDLER(_OnUp);
+
+  static constexpr int strips = 3;
   FashionActivePanelManifest ui;
-  Ref<LoopScrollView> strip_;
   Showcase showcase_;
-  double movesFrom_ = 0;  // 0: nobody has touched it
+  FollowedActivity followed_;
+  int activityID = 0;
+  Ref<activity_template_6Loader> loader;
+  NewActivityManage::Activities activityList;
+  int cards_ = 0, filled_ = 0;  // on a strip, and on all
+  float width = 0;              // from strip to strip
+  float last_x = 0;
+  float timer = 0;
+  bool hasBought_ = false;
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
-    strip_ = node->GetBelow<LoopScrollView>();
-    UseRows(strip_);
+    if (!Pool) Pool = node->FindBelow("Pool");
   }
   void OnStart() override {
-    movesFrom_ = 0;
-    const int activity = NewActivityManage::FirstAt(ActivityPos::FashionActive);
-    if (activity == 0) return strip_->Resume(0);
-    ShowRowsOf(activity);
-    strip_->Resume(-1);  // without end
-    ShowActivityTime(ui.m_time, activity);
+    activityID = NewActivityManage::FirstAt(ActivityPos::FashionActive);
+    loader = activityID == 0
+        ? nullptr
+        : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activityID).As<activity_template_6Loader>();
+    activityList = loader ? *NewActivityManage::GetSubActivityInfoS(activityID) : NewActivityManage::Activities();
+    hasBought_ = false;
+    last_x = 0;
+    LetDrag(false);
+    ui.content->SetAnchoredPosition({0, 0});
+    ClearRenderTexture();
+    for (auto& strip : ui.content->node->Children()) Scene::DestroyNow(strip);
+    filled_ = cards_ = 0;
+    if (activityList.empty()) return;
+    constexpr int least = 4, gap = 30, overlap = 100;
+    cards_ = std::max(least, int(activityList.size()));
+    const Ref<Node> card = ShowChildren(Pool->Child(0), cards_).front();
+    width = std::floor(card->GetRect()->Width() * float(cards_) + spacing + float(gap * (cards_ - 1) - overlap));
+    ShowActivityTime(ui.m_time, activityID);
   }
-  void OnUpdated(int) override { ShowRowsAgain(); }  // it may be seen twice
+  void Register() override {
+    if (activityID == 0) return;
+    followed_.Begin(activityID, {this, [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
+      const auto place = std::ranges::find(activityList, part);
+      if (change != ActivityUpdateType::Update || !hasBought_ || place == activityList.end()) return;
+      for (auto& strip : ui.content->node->Children()) ShowCard(strip, int(place - activityList.begin()));
+    }});
+  }
+  void UnRegister() override { followed_.Stop(); }
 
-  bool IsTouched() const {
-    return std::ranges::any_of(Input::Touches(), [this](const Input::Touch& touch) {
-      const Ref<Node> under = Pointers::At(touch.position);
-      return under && under->IsBelow(strip_->node);
-    });
-  }
+  // ---- the strips
+
+  void LetDrag(bool may) { ui.content->node->GetAbove<ScrollRect>()->horizontal = may; }
   void OnUpdate() override {
-    if (IsTouched()) movesFrom_ = FrameClock::Now() + waittime;
-    if (movesFrom_ > 0 && FrameClock::Now() >= movesFrom_) strip_->velocity = {-MoveSpeed, 0};
+    if (filled_ < cards_ * strips) FillNext();
+    else if (cards_ > 0) GoRound();
+  }
+  void FillNext() {  // a card a frame, but those that are seen first
+    const int place = filled_ / cards_;
+    if (filled_ % cards_ == 0) {
+      const Ref<Node> strip = Scene::Copy(Pool->Child(0), ui.content->node);
+      strip->name = std::to_string(place);
+      strip->SetActive(true);
+      strip->GetRect()->SetAnchoredPosition({width * float(place + 1), 98});
+      for (auto& card : strip->GetAllBelow<FashionActiveCell>()) card->Begin();
+    }
+    for (int left = filled_ == 0 ? 3 : 1; left > 0; --left)
+      ShowCard(ui.content->node->Child(place), filled_++ % cards_);
+  }
+  void GoRound() {
+    if (IsTimer && (timer += FrameClock::FrameTime()) > waittime) {
+      IsAutoMove = true;
+      IsTimer = false;
+      LetDrag(false);
+    }
+    Vec2 at = ui.content->AnchoredPosition();
+    if (IsAutoMove) at.x -= MoveSpeed * 60 * FrameClock::FrameTime();
+    ui.content->SetAnchoredPosition(at);
+    const bool toLeft = at.x < std::exchange(last_x, at.x);
+    // beyond the edge that it goes to, a strip comes in again behind the others
+    const Rect& view = *ui.content->node->Parent()->GetRect();
+    const float left = view.WorldCorners()[0].x, right = view.WorldCorners()[2].x;
+    for (int i = 0; i < strips; ++i) {
+      Rect& strip = *ui.content->node->Child(i)->GetRect();
+      const auto corners = strip.WorldCorners();
+      if (toLeft ? corners[2].x >= left : corners[0].x <= right) continue;
+      const Rect& next = *ui.content->node->Child((i + (toLeft ? strips - 1 : 1)) % strips)->GetRect();
+      strip.SetAnchoredPosition(next.AnchoredPosition() + Vec2(toLeft ? width : -width, 0));
+    }
+  }
+  void _OnDown(int, Ref<Node>) {
+    IsAutoMove = IsTimer = false;
+    LetDrag(true);
+  }
+  void _OnUp(int, Ref<Node>) {
+    IsTimer = true;
+    timer = 0;
   }
 
-  void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const ShopOffer& offer) override {
-    const auto& its = cell.As<FashionActiveCell>()->ui;
-    SetText(its.price, offer.limiteShopPrice.Number(0));
-    SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
-    const auto goods = ForPlayer(offer.itemInfoList);
-    ShowFirst(its.item, nullptr, goods);
-    SetText(its.name, goods.empty() ? "" : GetLanguageText(Format("name_{0}", {goods[0].configid})));
-    showcase_.Show(its.render, offer.model, uiName);
+  // ---- their cards
+
+  void ShowCard(const Ref<Node>& strip, int index) {
+    const INewActvity& part = *activityList[std::min(size_t(index), activityList.size() - 1)];
+    const auto offer = loader->GetActivityRow(part.ActivityKey);
+    const Ref<FashionActiveCell> card = strip->Child(index)->Get<FashionActiveCell>();
+    if (!card || !offer) return;
+    card->node->name = std::to_string(part.ActivityKey);
+    const auto& its = card->ui;
+    SetText(its.price, offer->limiteShopPrice.Number(0));
+    SetText(its.power, offer->limiteShopPrice.size() > 1 ? offer->limiteShopPrice[1] : "");
+    if (const auto goods = ForPlayer(offer->itemInfoList); !goods.empty()) {
+      ShowReward(its.item->node, goods[0]);
+      its.item->node->Child(0)->name = std::to_string(goods[0].configid);
+      SetText(its.name, GetLanguageText(Format("name_{0}", {goods[0].configid})));
+    }
+    ShownModel model = offer->model;
+    if (model.showType == UIMODEL_SHOWTYPE::FACTION) model.showType = UIMODEL_SHOWTYPE::NONE;
+    showcase_.Show(its.render, model, uiName);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));
-    SetGrey(its.buyBtn, !CanBuy(part, offer));
+    SetGrey(its.buyBtn, !CanBuy(part, *offer));
+    SetActive(its.bg1, index % 3 == 0);
+    SetActive(its.bg2, index % 3 == 1);
+    SetActive(its.bg3, index % 3 == 2);
   }
+  void OnItemClick(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot->Child(0))); }
   void OnBuyItemClick(int, Ref<Node> button) {
-    const auto offer = loader ? loader->GetActivityRow(KeyAt(button)) : nullptr;
-    if (!offer || IsGrey(button)) return;
+    if (IsGrey(button)) return;
+    hasBought_ = true;
+    const int key = KeyOf(button->GetAbove<FashionActiveCell>());
+    const auto offer = loader->GetActivityRow(key);
+    if (!offer) return;
     if (MainPlayer()->Get(prop::GoldCoin) < offer->limiteShopPrice.Number(0)) OpenPanel("RechargePromptUIPanel");
-    else Claim(button);
+    else NewActivityManage::GetNewActivityGift(activityID, key);
   }
+  void OnExitClick(int, Ref<Node>) { OnDestroyEvent(); }
 };
 REGISTER(FashionActivePanel);

@@ -1,33 +1,27 @@
 // Gifts that belong to no activity: what the player is owed, and what a code brings.
 #include "core/config/parse_util.h"
+#include "kits/activities/condition_activity_cell.h"
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "records/activities.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
-struct SpecialAwardCellManifest {
-  WIDGET(Text, desText);
-  WIDGET(Rect, item);
-  WIDGET(TriggerListener, exchangeBtn);
-  WIDGET(Rect, reachTrans);
-};
-class SpecialAwardCell : public CellOf<SpecialAwardCellManifest> {};
-REGISTER(SpecialAwardCell);
-
 struct SpecialAwardUIPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_loopVertical, SpecialAwardCell);
+  WIDGET(LoopVerticalScrollView, m_loopVertical, ConditionActivityCell);
   WIDGET(Text, m_time);  // there is always one
 };
 class SpecialAwardUIPanel : public UIBase {
   HANDLER(OnClickExchange);
+  HANDLER(ClickItemShowTips);
 
   struct SpecialAward {
     int awardIndex = 0;
     bool isTaken = false;
     std::string content;  // a key
-    Things itemList;
+    std::vector<ItemInfo> itemList;
   };
   SpecialAwardUIPanelManifest ui;
   ListRows<SpecialAward> awards_;
@@ -48,20 +42,23 @@ class SpecialAwardUIPanel : public UIBase {
       SpecialAward& award =
           all.emplace_back(SpecialAward{ParseInt(parts[0]), ParseInt(parts[1]) >= 1, std::string(parts[2]), {}});
       for (size_t part = 3; part + 1 < parts.size(); part += 2)
-        award.itemList.emplace_back(ParseInt(parts[part]), ParseInt(parts[part + 1]));
+        award.itemList.push_back({.configid = ParseInt(parts[part]), .number = ParseInt(parts[part + 1])});
     }
     awards_.Open(all);
   }
   void ShowAward(Ref<LoopViewPoolCell> cell, const SpecialAward& award) {
-    auto& row = cell.As<SpecialAwardCell>()->ui;
+    auto& row = cell.As<ConditionActivityCell>()->ui;
     SetText(row.desText, GetLanguageText(award.content));
-    ShowItems(row.item, award.itemList);
+    ShowRewards(row.item, award.itemList);
+    SetActive(row.stepText, false);
+    SetActive(row.gotoBtn, false);
     SetActive(row.exchangeBtn, !award.isTaken);
     SetActive(row.reachTrans, award.isTaken);
   }
   void OnClickExchange(int, Ref<Node> button) {
     if (auto award = awards_.At(button)) Send(TakeWaitingGift{award->awardIndex});
   }
+  void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(SpecialAwardUIPanel);
 

@@ -2,7 +2,7 @@
 #include "ui/panel.h"
 
 struct InquireInformationUIPanelManifest {
-  WIDGET(Text, information);
+  WIDGET(Text, information, "main/information");
 };
 
 // Asks before a day is made up for, which costs gold.

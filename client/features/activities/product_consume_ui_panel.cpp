@@ -1,3 +1,4 @@
+#include "features/activities/product_day_ui_cell.h"
 #include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/reward_slot.h"
@@ -24,11 +25,11 @@ class ProductConsumeUIPanel : public ActivityRows<activity_template_4Loader> {
     ShowMenu();
   }
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const ConsumeReward& row) override {
-    const Ref<Node> its = cell->node;
-    ShowRewards({its, "item"}, ForPlayer(row.itemInfoList));
-    SetText({its, "desText"}, row.consumeDescription);
-    SetText({its, "desTime2"}, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
-    ShowClaim(part, {its, "exchangeBtn"}, {its, "reachTrans"});
+    const auto& its = cell.As<ProductDayUICell>()->ui;
+    ShowRewards(its.item, ForPlayer(row.itemInfoList));
+    SetText(its.desText, row.consumeDescription);
+    SetText(its.desTime2, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
+    ShowClaim(part, its.exchangeBtn, its.reachTrans);
   }
   void OnClickExchange(int, Ref<Node> button) { Claim(button); }
   void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

@@ -1,19 +1,10 @@
+#include "features/activities/product_day_ui_cell.h"
 #include "services/activities/activity_rows.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/shop.h"
 
-struct ProductDayUICellManifest {
-  WIDGET(Text, desText);    // what is asked for,
-  WIDGET(Text, desTime1);   // how far the player is,
-  WIDGET(Text, desTime2);   // and today
-  WIDGET(Rect, item);
-  WIDGET(TriggerListener, gotoBtn);
-  WIDGET(TriggerListener, exchangeBtn);
-  WIDGET(Rect, reachTrans);
-};
-class ProductDayUICell : public CellOf<ProductDayUICellManifest> {};
 REGISTER(ProductDayUICell);
 
 struct ProductDayUIPanelManifest {

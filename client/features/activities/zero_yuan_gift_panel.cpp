@@ -38,7 +38,7 @@ struct ZeroYuanGiftPanelManifest {
   WIDGET(Rect, effectTrans);
   WIDGET(SImage, m_icon);
   WIDGET(RenderRotation, m_render);
-  WIDGET(TriggerListener, GetBtn);
+  WIDGET(Rect, GetBtn);
   WIDGET(Text, GetBtnText);
   WIDGET(Text, time);
   WIDGET(Text, needhint);
@@ -46,6 +46,7 @@ struct ZeroYuanGiftPanelManifest {
 
 // Things for gold that is only lent: after some days it comes back. Some cost nothing at all.
 class ZeroYuanGiftPanel : public UIBase {
+  HANDLER(OnExitBtnClick);
   HANDLER(OnSelectBtnClick);
   HANDLER(OnItemsClick);
   HANDLER(OnBuyBtnClick);
@@ -135,6 +136,7 @@ class ZeroYuanGiftPanel : public UIBase {
     const int index = ui.m_LHSV->GetIndex(cell);
     if (index >= 0) TipsUtil::OnlyShowTipsByID(m_curItems[size_t(index)].configid);
   }
+  void OnExitBtnClick(int, Ref<Node>) { Close(); }
   void OnSelectBtnClick(int, Ref<Node> button) {
     const size_t index = size_t(button->Parent()->SiblingIndex());
     if (index < activityList.size() && std::exchange(currentIndex, index) != index) ShowGift();

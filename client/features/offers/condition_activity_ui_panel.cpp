@@ -1,5 +1,5 @@
 #include "base/log.h"
-#include "features/offers/condition_activity_cell.h"
+#include "kits/activities/condition_activity_cell.h"
 #include "services/activities/activity_time.h"
 #include "services/activities/followed_activity.h"
 #include "ui/items/reward_slot.h"

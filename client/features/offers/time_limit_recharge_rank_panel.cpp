@@ -1,4 +1,4 @@
-#include "features/offers/condition_activity_cell.h"
+#include "kits/activities/condition_activity_cell.h"
 #include "net/network_manager.h"
 #include "services/activities/activity_ranking.h"
 #include "services/activities/activity_rows.h"

@@ -8,6 +8,7 @@
 // panels that are named after it.
 class PetSelectPanel : public TabHost {
   PAGE(pet_tab, PetMainPanel);
+  HANDLER(OnClickEvent);
 
   void OnStart() override {
     const auto [page, wanted] = Given<std::string, int>();
@@ -19,6 +20,9 @@ class PetSelectPanel : public TabHost {
     for (int i = 1; i < Data().Count(); ++i)
       if (const std::string panel = Data().GetString(i); panel == "PerfusionMainPanel") OpenPerfusionMainPanel();
       else OpenPanel(panel);
+  }
+  void OnClickEvent(int, Ref<Node> button) {
+    if (button->name == "Exit") Close();
   }
   // For whom of them makes no difference, but he has to have one: who goes with him, or the first.
   static void OpenPerfusionMainPanel() {

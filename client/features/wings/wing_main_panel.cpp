@@ -97,7 +97,7 @@ class WingMainPanel : public UIBase {
     if (!wings) return;
     auto row = cell.As<DevelopMainItemCell>();
     row->Show(wings, wings.IsActive(), wings.object == m_curPetNetObject);
-    for (const Ref<Text>& unused : {row->cellmanifest().level, row->cellmanifest().text}) SetActive(unused, false);
+    for (const Ref<Text>& unused : {row->level, row->cellmanifest().text}) SetActive(unused, false);
     SetActive(row->cellmanifest().battle, false);
     SetSelected(Ref<Node>(row->node), wings.object == m_curPetNetObject);
   }

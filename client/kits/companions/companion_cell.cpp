@@ -24,6 +24,6 @@ void DevelopMainItemCell::Show(const Companion& whom, bool isActive, bool isChos
 
 void DevelopMainItemCell::ShowRank(const Companion& whom) {
   SetPhoto(ui_.bg, "quality_bg_" + std::to_string(whom.model->color));
-  SetTextForColor(ui_.level, whom.RankText(), whom.model->color);
+  SetTextForColor(level, whom.RankText(), whom.model->color);
   SetTextForColor(ui_.nameText, whom.Name(), whom.model->color);
 }

@@ -8,13 +8,13 @@ struct DevelopMainItemCellManifest {
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
   WIDGET(Text, nameText);
-  WIDGET(Text, level);
-  WIDGET(Text, text);      // how long it stays
+  WIDGET(Text, text, "text");  // how long it stays
   WIDGET(Rect, lockTran);
   WIDGET(Rect, battle);    // it goes with the player now
 };
 class DevelopMainItemCell : public LoopViewPoolCell {
  public:
+  FIELD(Ref<Text>, level);
   const DevelopMainItemCellManifest& cellmanifest() const { return ui_; }
   void Init() override { ReadManifest(ui_); }
   void Reset() override;

@@ -63,8 +63,7 @@ void ActivityHub::OpenPage(const std::string& panel) {
 
 void ActivityHub::Init() {
   TabHost::Init();
-  ReadManifest(ui_);
-  OptionsButtonLVSV = ui_.VerticalScrollView;
+  OptionsButtonLVSV = node->GetBelow<LoopScrollView>();
   OptionsButtonLVSV->SetHandler({this, &ActivityHub::OptionsButtonShow});
 }
 

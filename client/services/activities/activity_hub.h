@@ -48,13 +48,9 @@ class ActivityHub : public TabHost {
   void OnCloseEvent() override { OnDestroyEvent(); }
 
  private:
-  struct Manifest {
-    WIDGET(LoopVerticalScrollView, VerticalScrollView, OptionsButtonCell);
-  };
   void ShowRedPoints();
   void UpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int activity);
 
-  Manifest ui_;
   std::vector<int> followed_;
   double updateRedPointTime_ = 0;
 };

@@ -38,7 +38,7 @@ class SyzfPanel : public UIBase {
   RuleUtils::Drops m_dropItems;
   double m_timeLastUpdate = 0;
   int m_numCur = 19;  // runs beside the last seconds
-  bool isOver = false;
+  bool hasLeft = false, isOver = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -57,20 +57,23 @@ class SyzfPanel : public UIBase {
     m_name = MainPlayer()->Get(prop::Name);
     m_ruleCfg = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
     m_continousTime = m_ruleCfg ? ParseInt(m_ruleCfg->GetProp("ExecuteTime")) : 0;
-    isOver = false;
+    hasLeft = isOver = false;
     SetText(ui.my_name, PlainText(m_name));
     ShowOwn();
   }
   void Register() override {
     Listen<SyzfRank>(NetObjectManager::Scene(), {this, [this] {
-      if (isOver) return;
+      if (hasLeft) return;
       std::vector<BestFive::Entry> all;
       for (const SyzfRank& each : SyzfRank::Of(NetObjectManager::Scene()))
         all.push_back({int32_t(all.size()) + 1, each.name, each.score});
       ShowBestFive(ui.Content, all);
       ShowOwn();
     }});
-    Listen<ContestEndsEarly>({this, [this](const ContestEndsEarly& end) { End(end.leaves, end.prizes); }});
+    Listen<ContestEndsEarly>({this, [this](const ContestEndsEarly& end) {
+      hasLeft = true;
+      End(end.leaves, end.prizes);
+    }});
     Listen<EventOver>({this, [this](const EventOver& end) { End(end.finishTime, end.prizes); }});
   }
   void ShowOwn() {
@@ -129,7 +132,7 @@ class SyzfWinPanel : public UIBase {
     m_finishTime = finish;
     for (auto [thing, count] : GameItemUtil::AnalyseItemString(prizes)) {
       auto row = GameItemUtil::GetItemMainCfg(thing);
-      if (!row) continue;
+      if (!row || !ui.dropItem) continue;
       Ref<Node> item = Scene::Copy(Ref<Node>(ui.dropItem->node), Ref<Node>(ui.dropList->node));
       item->SetActive(true);
       SetPhoto({item, "icon"}, row->Photo);

@@ -8,6 +8,7 @@
 #include "records/scenes.h"
 #include "tables/event_prizes.h"
 #include "ui/items/drop_cell.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 struct PVPChaosPanelManifest {
@@ -117,7 +118,12 @@ class PVPhundunWinPanel : public UIBase {
     ReadManifest(ui);
     ui.dropView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->Reset();
-      if (size_t(index) < m_dropItem.size()) SetDropItem(cell, m_dropItem[size_t(index)].ItemID);
+      if (size_t(index) >= m_dropItem.size()) return;
+      const int thing = m_dropItem[size_t(index)].ItemID;
+      SetDropItem(cell, thing);
+      TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, [thing](int, Ref<Node>) {
+        TipsUtil::OnlyShowTipsByID(thing);
+      }});
     }});
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }

@@ -65,8 +65,7 @@ struct FairyMagicCombatPanelManifest {
   WIDGET(Text, m_auto_get);  // which points are next,
   WIDGET(Rect, m_award);  // and what they bring
   WIDGET(Rect, m_award_get_end);
-  WIDGET(Rect, countGo);
-  WIDGET(Text, count);
+  WIDGET(Rect, countGo);  // with the text "count"
 };
 class FairyMagicCombatPanel : public UIBase {
   HANDLER(RewardItemClick);
@@ -108,8 +107,9 @@ class FairyMagicCombatPanel : public UIBase {
     const int64_t left =
         m_continousTime - (ServerTimeManager::GetServerTime() - BattleNow()->Get(prop::StartTime)) / 1000;
     if (left < m_continousTime - 60) SetActive(ui.countGo, left >= 1);
-    if (left > 60) SetText(ui.count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60}));
-    else if (left >= 1) SetText(ui.count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left}));
+    const WidgetOf<Text> count(ui.countGo->node, "count");
+    if (left > 60) SetText(count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60}));
+    else if (left >= 1) SetText(count, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left}));
   }
 
   void ShowBattle() {

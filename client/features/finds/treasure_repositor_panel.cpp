@@ -1,3 +1,4 @@
+#include "core/helpers/transform_util.h"
 #include "net/network_manager.h"
 #include "platform/device/local_format.h"
 #include "records/finds.h"
@@ -5,18 +6,43 @@
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/back_item_cell.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-class TreasureRepositorItemCell : public BackItemCell {
+struct TreasureRepositorItemCellManifest {
+  WIDGET(SImage, photo);
+  WIDGET(SImage, photoframe);
+  WIDGET(SImage, photobg);
+  WIDGET(Text, itemval);
+  WIDGET(Rect, star);
+  WIDGET(Text, rankText);
+  WIDGET(Rect, discrepancy);  // as places of the bag have them: nothing is worn from here
+  WIDGET(Rect, rise);
+  WIDGET(Rect, fall);
+};
+class TreasureRepositorItemCell : public CellOf<TreasureRepositorItemCellManifest> {
  public:
   void Reset() override {
-    BackItemCell::Reset();
-    SetPhoto(cellmanifest().photobj, "quality_bg");
-    SetPhoto(cellmanifest().photo, "General_002");
+    LoopViewPoolCell::Reset();
+    SetPhoto(ui.photoframe, "quality_frame");
+    SetPhoto(ui.photobg, "quality_bg");
+    SetPhoto(ui.photo, "General_002");
+    SetText(ui.itemval, "");
+    SetEquipRankNum(ui.rankText, 0);
+    if (ui.star) TransformUtil::SetChildActive(ui.star->node, 0);
+    for (const Ref<Rect>& mark : {ui.discrepancy, ui.rise, ui.fall}) SetActive(mark, false);
+  }
+  void Show(NetObject& thing) {
+    const int count = thing.Get(prop::Amount);
+    SetText(ui.itemval, count > 1 ? std::to_string(count) : "");
+    SetPhoto(ui.photo, thing.Get(prop::Photo));
+    ShowQuality(ui.photobg, ui.photoframe, std::max(1, thing.Get(prop::Color)));
+    SetEquipRankNum(ui.rankText, thing.Get(prop::Rank));
+    if (const auto piece = FindPiece(thing.ConfigID()); piece && ui.star)
+      TransformUtil::SetChildActive(ui.star->node, piece->Star);
   }
 };
 REGISTER(TreasureRepositorItemCell);
@@ -80,8 +106,8 @@ class TreasureRepositorPanel : public UIBase {
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     auto place = cell.As<TreasureRepositorItemCell>();
     const Ref<NetObject> thing = things->View()->GetViewObject(index + 1);
-    place->Show(thing);
-    if (auto piece = thing ? FindPiece(thing->ConfigID()) : nullptr) place->ShowRank(*piece);
+    place->Reset();
+    if (thing) place->Show(*thing);
   }
   void ClickItem(int, Ref<Node> button) {
     if (Ref<NetObject> thing = things->View()->GetViewObject(ui.ItemsScroll->GetIndex(button) + 1))

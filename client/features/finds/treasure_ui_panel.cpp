@@ -14,22 +14,36 @@ class TreasureUIPanel : public TabHost {
   PAGE(shop_tab, TreasureShopPanel);
   PAGE(shed_tab, TreasureRepositorPanel);
 
+  FIELD(Ref<Node>, ButtonList);  // the tabs, where they have no names
+  HANDLER(ClickOptionButton);
+  HANDLER(ClosePanel);
+
   static bool HasRunes(bool tell) { return ButtonControllerManager::IsButtonUnlock("Fuwenta", tell); }
 
   void Init() override {
+    row = ButtonList;
     TabHost::Init();
-    for (Page* page : {&skill_tab, &item_tab, &rune_tab, &shop_tab, &shed_tab})
-      if (page->tab)
-        page->tab->mayBeSelected = [isRunes = page == &rune_tab] {
-          return !HuntPanel::IsPlayTreasure && (!isRunes || HasRunes(true));
-        };
+    for (Page* page : {&skill_tab, &item_tab, &rune_tab, &shop_tab, &shed_tab}) {
+      if (!page->tab) continue;
+      page->tab->mayBeSelected = [isRunes = page == &rune_tab] {
+        return !HuntPanel::IsPlayTreasure && (!isRunes || HasRunes(true));
+      };
+      SetBtnSelect(page->tab, {this, [](int, Ref<Node> tab) { SetActive({tab, "select"}, true); }});
+      SetButton(
+          page->tab, PointerKind::Deselect, {this, [](int, Ref<Node> tab) { SetActive({tab, "select"}, false); }});
+    }
   }
+  void ClickOptionButton(int, Ref<Node> button) {
+    const auto tab = button->Get<TriggerListener>();
+    if (!tab->Selected() && tab->mayBeSelected()) ChooseTab(button);
+  }
+  void ClosePanel(int, Ref<Node>) { Close(); }
   void OnCloseEvent() override {
     if (!HuntPanel::IsPlayTreasure) TabHost::OnCloseEvent();
   }
   void OnStart() override {
     if (rune_tab.tab) {
-      SetActive({rune_tab.tab->node, "locked"}, !HasRunes(false));
+      SetActive({rune_tab.tab->node, "lock"}, !HasRunes(false));
       SetActive({rune_tab.tab->node, "Text"}, HasRunes(false));
     }
     const auto [page] = Given<std::string>();

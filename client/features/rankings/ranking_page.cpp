@@ -8,6 +8,7 @@
 #include "tables/mounts.h"
 #include "tables/rune_tower.h"
 #include "tables/team_ranks.h"
+#include "ui/widgets/node_looks.h"
 
 REGISTER(RankTypeCell);
 
@@ -29,7 +30,7 @@ void RankingPage::Init() {
   }});
   ui.m_types_View->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
     SetText(cell.As<RankTypeCell>()->ui.m_name, GetLanguage(RankingInfo::Of(rankings_[size_t(index)]).name));
-    SetActive({cell->node, "chosen"}, index == curSelectRankType);
+    SetSelected(Ref<Node>(cell->node), index == curSelectRankType);
   }});
 }
 void RankingPage::OnStart() {
@@ -51,7 +52,7 @@ void RankingPage::TriggerSelected(int, Ref<Node> cell) {
   if (type < 0 || type == curSelectRankType) return;
   const std::string record = RankingInfo::Of(rankings_[size_t(type)]).record;
   for (int i = 0; i < Data().Count(); ++i)  // the panel has opened with the names of those in which nobody is yet
-    if (!record.empty() && Data().GetString(i) == record) return;
+    if (!record.empty() && Data().GetString(i) == record) return ui.m_types_View->Refresh();
   for (auto& text : {ui.m_self_rank, ui.m_self_name, ui.m_self_prof, ui.m_self_type_name_value}) SetText(text, "");
   SetActive(ui.m_self_grade, false);
   SetActive(ui.topLevelImage, false);

@@ -6,6 +6,7 @@
 #include "ui/lists/list_rows.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct BackShopItemCellManifest {
   WIDGET(SImage, equipImage);
@@ -14,7 +15,6 @@ struct BackShopItemCellManifest {
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
-  WIDGET(Rect, On);             // it is the first
   WIDGET(TriggerListener, Purchase_Button);
 };
 class BackShopItemCell : public CellOf<BackShopItemCellManifest> {};
@@ -46,7 +46,7 @@ class BackShopPanel : public UIBase {
   void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row) {
     auto& its = cell.As<BackShopItemCell>()->ui;
     const BackShopCfg& offer = *row;
-    SetActive(its.On, offer.ID == 1);
+    SetSelected(Ref<Node>(cell->node), offer.ID == 1);
     const bool isKnown = bool(GameItemUtil::GetItemMainCfg(offer.ItemID));
     SetActive(its.Purchase_Button, isKnown);
     SetActive(its.icon, isKnown);

@@ -1,11 +1,13 @@
 #include "tables/drops.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 struct DeserveBuyPanelManifest {
   WIDGET(Text, text);
   WIDGET(Text, price);
-  WIDGET(Rect, items);  // a row of slots
+  WIDGET(Rect, items);  // "item0" and so on
   WIDGET(TriggerListener, buy);
   WIDGET(TriggerListener, no);
 };
@@ -25,10 +27,9 @@ class DeserveBuyPanel : public UIBase {
     auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item || !confirm) return;
     SetLanguageTextFormat(ui.text, "BoxSpend_ui_01", {item->UseNeedGold});
-    ShowItems(ui.items,
-        ForProfession(
-            ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()),
-            MainPlayer()->Get(prop::Prof)));
+    ShowContents(ForProfession(
+        ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()),
+        MainPlayer()->Get(prop::Prof)));
     const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
     SetText(ui.price, item->UseNeedGold);
     ui.buy->AddEventListener(PointerKind::Click, {this, [this, confirm, owner, item](int, Ref<Node>) {
@@ -36,6 +37,17 @@ class DeserveBuyPanel : public UIBase {
       Close();
       confirm->value();
     }});
+  }
+  void ShowContents(const Things& things) {
+    for (size_t i = 0; const Ref<Node> slot = ui.items->node->FindChild(Format("item{0}", {i})); ++i) {
+      const ItemLook look = i < things.size() ? FindDropLook(things[i].thing) : ItemLook();
+      SetActive(slot, !look.photo.empty());
+      if (look.photo.empty()) continue;
+      ShowReward(slot, look.thing, std::to_string(things[i].count));
+      SetPhoto({slot, "icon"}, look.photo);
+      TriggerListener::Get(slot)->AddEventListener(
+          PointerKind::Click, {this, [thing = look.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+    }
   }
 };
 REGISTER(DeserveBuyPanel);

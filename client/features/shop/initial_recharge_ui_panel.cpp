@@ -8,27 +8,37 @@
 #include "services/vip.h"
 #include "tables/equipment.h"
 #include "tables/runes.h"
+#include "things/things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
+#include "ui/effects/play_effect_by_color.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
 struct InitialRechargeUIPanelManifest {
-  WIDGET(Rect, rewardTrans);            // a row of them: "slot", "name", "describe"
+  WIDGET(Rect, rewardTrans);  // a place for each of them
   WIDGET(RenderRotation, weaponModel);
   WIDGET(RenderRotation, beautyModel);
+  WIDGET(TriggerListener, left6);           // two products
+  WIDGET(TriggerListener, right98);
   WIDGET(TriggerListener, recharge);
 };
 
 // The first purchase, whatever it is, brings gifts on top. It closes by itself after a while.
 class InitialRechargeUIPanel : public UIBase {
   HANDLER(DoRecharge);
-  HANDLER(TryWeapon);
-  HANDLER(OnClickProduct);
+  HANDLER(ClickReward);
   InitialRechargeUIPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    if (!ui.rewardTrans) ui.rewardTrans = GetTargetComponent<Rect>("equip_show");
+    SetBtnClick(ui.left6, {this, [this](int, Ref<Node>) { Buy(1); }});
+    SetBtnClick(ui.right98, {this, [this](int, Ref<Node>) { Buy(3); }});
+    if (ui.weaponModel)
+      SetBtnClick(ui.weaponModel->node->GetAbove<TriggerListener>(), {this, &InitialRechargeUIPanel::TryWeapon});
+  }
   void OnStart() override {
     PaymentOrders::Open();
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->Get(prop::Sex)));
@@ -61,11 +71,19 @@ class InitialRechargeUIPanel : public UIBase {
     constexpr int legendary = 20214302;  // it glows whatever its quality is
     const auto places = ShowChildren(ui.rewardTrans->node, int(rewards.size()));
     for (size_t i = 0; i < places.size() && i < rewards.size(); ++i) {
+      const Ref<Node>& place = places[i];
       const int thing = rewards[i].configid;
-      ShowItem({places[i], "slot"}, thing);
-      if (thing == legendary) PlayUIEffect(8000105, {places[i], "slot/glow"});
-      SetText({places[i], "name"}, GameItemUtil::GetItemName(thing));
-      SetText({places[i], "describe"}, GetLanguageText(DescriptionOf(thing)));
+      const ItemLook look = FindLook(thing);
+      place->name = std::to_string(thing);
+      SetPhoto({place, "tupianbeijing"}, Format("quality_bg_{0}", {std::max(0, look.color)}));
+      SetPhoto({place, "photo"}, look.photo);
+      SetEquipRankNum({place, "JieNum"}, look.rank, thing);
+      SetText({place, "name"}, GameItemUtil::GetItemName(thing));
+      SetText({place, "describe"}, GetLanguageText(DescriptionOf(thing)));
+      if (const Ref<Node> effect = place->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
+      if (thing == legendary) PlayUIEffect(8000105, {place, "effect"});
+      if (const Ref<Node> stars = place->FindChild("star"))
+        for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
     }
   }
 
@@ -75,8 +93,8 @@ class InitialRechargeUIPanel : public UIBase {
     return rune ? rune->ItemFunctionTips : Format("description_{0}_3", {thing});
   }
 
-  void OnClickProduct(int, Ref<Node> button) {  // by its place in the channel's list
-    const size_t place = button->name == "left6" ? 1 : 3;
+  void ClickReward(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }
+  void Buy(size_t place) {  // in the channel's list
     const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
     if (place < products.size()) PaymentOrders::Buy(products[place]);
   }

@@ -27,10 +27,6 @@ struct ItemBuyPanelManifest {
 
 // How many of something are bought, for how much.
 class ItemBuyPanel : public UIBase {
-  HANDLER(OnLess);
-  HANDLER(OnMore);
-  HANDLER(OnMost);
-  HANDLER(OnType);
   OPERATION(ClosePanel);
 
   struct Goods {
@@ -51,10 +47,7 @@ class ItemBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.Buy, {this, &ItemBuyPanel::ClickBuy});
-    if (ui.keyBoardTrans)
-      for (const Ref<Node>& key : ui.keyBoardTrans->node->Children())
-        TriggerListener::Get(key)->AddListener(PointerKind::Click, {this, &ItemBuyPanel::OnKey});
+    for (auto& button : node->GetAllBelow<TriggerListener>()) SetBtnClick(button, {this, &ItemBuyPanel::OnButton});
   }
   void OnStart() override {
     const auto given = Given<BuyThing>();
@@ -155,7 +148,7 @@ class ItemBuyPanel : public UIBase {
   int64_t Has() const {  // of what it is paid with
     return goods.isForSeasonCoins ? player->GetPropLong("OrderCoin") : CountOf(CapitalType(goods.currency));
   }
-  void ClickBuy(int, Ref<Node>) {
+  void ClickBuy() {
     const auto currency = CapitalType(goods.currency);
     if (Has() < Cost(goods).front().count) return TellLack(currency);
     if (goods.most < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
@@ -191,20 +184,22 @@ class ItemBuyPanel : public UIBase {
         : Goods();
   }
 
-  void OnLess(int, Ref<Node>) {
-    if (amount > 1) SetAmount(amount - 1);
+  void OnButton(int, Ref<Node> button) {  // by its name
+    const std::string& name = button->name;
+    if (name == "Buy") return ClickBuy();
+    if (name == "Exit") return Close();
+    if (name == "reduce_button" && amount > 1) SetAmount(amount - 1);
+    if (name == "increase_button") SetAmount(amount + 1);
+    if (name == "max") SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, Has() / goods.price)) : 0);
+    if (name == "OK" || name == "C") m_inputNumStr.clear();
+    if (name == "C") SetAmount(1);
+    if (name == "InputField") SetActive(ui.keyBoardTrans, true);
+    if (name == "OK" || name == "close_button") SetActive(ui.keyBoardTrans, false);
+    if (name.size() == 1 && std::isdigit(static_cast<unsigned char>(name[0]))) TypeDigit(name);
   }
-  void OnMore(int, Ref<Node>) { SetAmount(amount + 1); }
-  void OnMost(int, Ref<Node>) {
-    SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, Has() / goods.price)) : 0);
-  }
-  void OnType(int, Ref<Node>) { SetActive(ui.keyBoardTrans, true); }
-  void OnKey(int, Ref<Node> key) {
-    if (key->name == "OK" || key->name == "C") m_inputNumStr.clear();
-    if (key->name == "OK" || key->name == "close_button") return SetActive(ui.keyBoardTrans, false);
-    if (key->name == "C") return SetAmount(1);
+  void TypeDigit(const std::string& digit) {
     if (amount >= goods.most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    m_inputNumStr += key->name;
+    m_inputNumStr += digit;
     SetAmount(ToNumber<int>(m_inputNumStr).value_or(0));
   }
 };

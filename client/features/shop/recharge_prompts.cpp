@@ -1,5 +1,6 @@
 #include "core/open_with.h"
 #include "figures/show_models.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
 
@@ -32,12 +33,19 @@ class RechargeSilverPromptUIPanel : public UIBase {
 };
 REGISTER(RechargeSilverPromptUIPanel);
 
+struct InitialResetUIPanelManifest {
+  WIDGET(TriggerListener, enter);
+};
+
 // The first purchase brings its gifts once more.
 class InitialResetUIPanel : public UIBase {
-  HANDLER(OnClickEnter);
-  void OnClickEnter(int, Ref<Node>) {
-    Close();
-    OpenRecharge();
+  InitialResetUIPanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.enter, {this, [this](int, Ref<Node>) {
+      Close();
+      OpenRecharge();
+    }});
   }
 };
 REGISTER(InitialResetUIPanel);
@@ -53,8 +61,17 @@ class PromptInitialRechargeUIPanel : public UIBase {
   PromptInitialRechargeUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ShowWorn(ui.weaponModel, "45000122", uiName); }
-  void OnClose() override { ClearRenderTexture(); }
+  void OnStart() override {
+    ShowWorn(ui.weaponModel, "45000122", uiName);
+    if (const auto tween = node->Get<SimpleTween>()) {
+      tween->SetTweenScale({Vec2(0), Vec2(1)});
+      tween->Play();
+    }
+  }
+  void OnClose() override {
+    if (const auto tween = node->Get<SimpleTween>()) tween->ReversePlay();
+    ClearRenderTexture();
+  }
   void OpenRechargePanel(int, Ref<Node>) {
     Close();
     OpenRecharge();

@@ -5,7 +5,8 @@
 #include "ui/panel.h"
 
 struct RechargeSelectUIPanelManifest {
-  WIDGET(TriggerListener, extraBtn);  // the pattern of the tabs of activities
+  WIDGET(TriggerListener, extraBtn);  // the pattern of the tabs of activities,
+  WIDGET(Rect, extraBtnParent);       // and where they stand
 };
 
 // All that has to do with real money: gold, VIP, what pays back day by day, and the activities that belong here.
@@ -42,8 +43,9 @@ class RechargeSelectUIPanel : public TabHost {
   Ref<Node> AddTab(int activity) {
     constexpr int accumulated = 21017;  // the others have no page here
     Ref<Node> button = NarrowLayout::CopyBeside(ui.extraBtn->node);
+    if (ui.extraBtnParent) button->SetParent(ui.extraBtnParent->node);
     button->name = std::to_string(activity);
-    SetText({button, "Text"}, GetLanguageText(Format("act_{0}", {activity})));
+    SetText({button, "Extra/Text"}, GetLanguageText(Format("act_{0}", {activity})));
     SetBtnSelect(button, {this, [this, activity](int, Ref<Node>) {
       if (activity == accumulated) ShowPage("AccumulativeRechargeUIPanel");
       else ClosePages();

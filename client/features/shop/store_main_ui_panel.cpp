@@ -18,9 +18,11 @@ struct StoreMainUIPanelManifest {
   WIDGET(Rect, m_BindGoldCoin);
   WIDGET(Rect, m_FactionCoin);
   WIDGET(Rect, CrossCoin);
+  WIDGET(Rect, m_RidingCoin);    // no shop takes these
+  WIDGET(Rect, m_RidingCoin2);
   WIDGET(Rect, m_HelpCoin);
   WIDGET(Rect, m_BossHonor);
-  WIDGET(Rect, group);           // parts of a shop: a button each
+  WIDGET(TriggerListenerGroup, group);  // parts of a shop: a button each, named as its goods name it
   WIDGET(Text, numberText);      // so many of the chosen one
   WIDGET(Text, timeRefreshText);
   WIDGET(LoopVerticalScrollView, list, StoreMainCell);
@@ -39,8 +41,6 @@ class StoreMainUIPanel : public UIBase {
   StoreMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   ListRows<Row<StoreCfg>> offers;
-  std::vector<std::string> parts;
-  std::string part;             // that he has opened
   int m_curStoreType = 1, WantGetItemID = 0, m_purchaseNumber = 1;
   Row<StoreCfg> m_curStoreCfg;  // the chosen one
 
@@ -55,12 +55,11 @@ class StoreMainUIPanel : public UIBase {
     if (Data().Count() > 0) m_curStoreType = shop;
     ShowPurses();
     SetActive(ui.timeRefreshText, m_curStoreType == 1);
-    ShowParts();
     WantGetItemID = wanted;
     auto offer = wanted > 0
         ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
         : nullptr;
-    ShowGoods();
+    ShowParts();
     if (offer) Ask(offer);  // how many he wants
   }
   void Register() override {
@@ -82,6 +81,8 @@ class StoreMainUIPanel : public UIBase {
     }
     SetActive(ui.m_GoldCoin, isForGold);
     SetActive(ui.m_BindGoldCoin, isForGold);
+    SetActive(ui.m_RidingCoin, false);
+    SetActive(ui.m_RidingCoin2, false);
   }
   void OnCoinIconClick(int, Ref<Node> icon) {  // by what it stands in
     static const std::map<std::string_view, int> currencies{{"own", 20280001}, {"expenditure", 20280002},
@@ -91,43 +92,32 @@ class StoreMainUIPanel : public UIBase {
     if (currency != currencies.end()) TipsUtil::OnlyShowTipsByID(currency->second);
   }
 
-  void ShowParts() {
-    constexpr int hasParts = 8;
-    parts.clear();
-    if (m_curStoreType == hasParts)
-      for (auto& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType))
-        if (!row->ShopSubType.empty() && std::ranges::find(parts, row->ShopSubType) == parts.end())
-          parts.push_back(row->ShopSubType);
-    if (!std::ranges::count(parts, part)) part = parts.empty() ? "" : parts.front();
-    SetActive(ui.group, !parts.empty());
-    if (!ui.group || parts.empty()) return;
-    const auto buttons = ShowChildren(ui.group->node, int(parts.size()));
-    for (size_t i = 0; i < buttons.size() && i < parts.size(); ++i) {
-      buttons[i]->name = parts[i];
-      SetCaption(buttons[i], GetLanguageText(parts[i]));
-    }
-  }
-  void ShowGoods() {
+  void ShowGoods(const std::string& part = "") {
     auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
-    if (!parts.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
-    if (ui.group)
-      for (auto& button : ui.group->node->Children()) SetActive({button, "On"}, button->name == part);
+    if (!part.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
     const auto chosen =
         std::ranges::find_if(all, [&](auto& row) { return WantGetItemID < 1 || row->ItemID == WantGetItemID; });
     m_curStoreCfg = chosen == all.end() ? nullptr : *chosen;
     offers.Open(all);
     SetNumber(1);
   }
-  void OnSwitchEightClick(int, Ref<Node> button) {
-    part = button->name;
-    ShowGoods();
+  void ShowParts() {  // of a shop that has some: the one that he has left there
+    constexpr int hasParts = 8;
+    SetActive(ui.group, m_curStoreType == hasParts);
+    const Ref<TriggerListener> first = ui.group ? ui.group->node->GetBelow<TriggerListener>() : nullptr;
+    if (m_curStoreType != hasParts || !first) return ShowGoods();
+    if (!ui.group->selectedTrigger) first->DoSelect();
+    OnSwitchEightClick(0, ui.group->selectedTrigger->node);
   }
+  void OnSwitchEightClick(int, Ref<Node> button) { ShowGoods(button->name); }
 
   // ---- buying
 
   void SetNumber(int number) {
     m_purchaseNumber = number;
     SetText(ui.numberText, number);
+    if (ui.m_FactionCoin) SetText({ui.m_FactionCoin->node, "value"}, m_player->Get(prop::ReputationCoin));
+    if (ui.CrossCoin) SetText({ui.CrossCoin->node, "value"}, m_player->Get(prop::LadderCoin));
   }
   void OnclickEvent(int, Ref<Node> button) {  // goods, or a button below them
     const auto tapped = button->Parent()->name == "Content" ? offers.At(button) : nullptr;

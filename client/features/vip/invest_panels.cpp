@@ -17,7 +17,6 @@ struct InvestRewardCellManifest {
   WIDGET(Text, RewardIntr);
   WIDGET(Text, DesLabel);     // of the month card,
   WIDGET(Text, RewardCount);  // which pays back gold
-  WIDGETS(Rect, ItemObjs);    // of VIPs, who have things
   WIDGET(Image, GetButton);
   WIDGET(Rect, HasGet);
   WIDGET(Rect, Miss);
@@ -36,6 +35,10 @@ class MonthInvestRewardCell : public InvestRewardCell {};
 REGISTER(MonthInvestRewardCell);
 
 class VIPInvestRewardCell : public InvestRewardCell {
+ public:
+  FIELD(std::vector<Ref<Node>>, ItemObjs);  // the places of its things
+
+ private:
   HANDLER(OnClickAward);
   void OnClickAward(int, Ref<Node> thing) { TipsUtil::OnlyShowTipsByID(ParseInt(thing->name)); }
 };
@@ -199,8 +202,9 @@ class VIPInvestRewardUIPanel : public InvestPanel {
       return cell.node->SetActive(false);
     }
     SetLanguageTextFormat(cell.ui.RewardIntr, "VIPreward_05", {Cycle(), day});
-    for (size_t i = 0; i < cell.ui.ItemObjs.size(); ++i) {
-      const Ref<Node>& place = cell.ui.ItemObjs[i]->node;
+    const std::vector<Ref<Node>>& places = static_cast<VIPInvestRewardCell&>(cell).ItemObjs;
+    for (size_t i = 0; i < places.size(); ++i) {
+      const Ref<Node>& place = places[i];
       place->SetActive(i < row->VipAwards.size());
       if (i >= row->VipAwards.size()) continue;
       const VIPInvestAward& award = row->VipAwards[i];

@@ -1,3 +1,4 @@
+#include "features/vip/gift_items.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/vip.h"
@@ -5,6 +6,7 @@
 #include "tables/honours.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
@@ -13,7 +15,7 @@
 struct VipLevelCellManifest {
   WIDGET(Rect, SelectObj);
   WIDGET(SImage, image1);
-  WIDGET(Rect, redPoint);
+  WIDGET(Text, LevelText);  // the picture says it
 };
 class VipLevelCell : public CellOf<VipLevelCellManifest> {};
 REGISTER(VipLevelCell);
@@ -79,6 +81,7 @@ class VIPMainUIPanel : public UIBase {
   HANDLER(Recharge);
   HANDLER(Renew);
   HANDLER(ReceiveVip);
+  HANDLER(ItemClick);
 
   struct Card {
     int level, paid, trial;
@@ -240,7 +243,8 @@ class VIPMainUIPanel : public UIBase {
     auto& its = cell.As<VipLevelCell>()->ui;
     SetPhoto(its.image1, Format("yellow_{0}", {index + 1}));
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
-    SetActive(its.redPoint, index + 1 == Level() && HasDayGift());
+    SetText(its.LevelText, "");
+    SetActive({cell->node, "redPoint"}, index + 1 == Level() && HasDayGift());
   }
   void OnClickVipLevel(int, Ref<Node> cell) { ShowPrivilegeInfo(ui.VipLevelScroll->GetIndex(cell) + 1); }
   void ShowTitle(int level) {
@@ -285,7 +289,7 @@ class VIPMainUIPanel : public UIBase {
       SetLanguageTextFormat(name, "ui_text_vipgift", {CurrentSelectLevel});
     SetLanguageTextFormat(ui.GiftBagPrice, "ui_text_price", {gift->PriceShow});
     for (const auto& items : {ui.GiftBagItemContent, ui.GiftBagItemContentNoVIP})
-      if (items) ShowItems(items, gift->OnceGiftItems);
+      ShowGiftItems(items, gift->OnceGiftItems);
     auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
     for (const auto& price : {ui.GiftBagBuy, ui.GiftBagBuyNoVIP}) SetText(price, gift->PriceBuy);
     SetGrey(ui.GiftBagBuyBtn, (bought && bought->bought > 0) || Level() < CurrentSelectLevel);
@@ -299,6 +303,11 @@ class VIPMainUIPanel : public UIBase {
     }
   }
 
+  void ItemClick(int, Ref<Node> icon) {
+    const auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(CurrentSelectLevel);
+    const auto index = size_t(KeyOf(icon->Parent()));
+    if (gift && index < gift->OnceGiftItems.size()) TipsUtil::OnlyShowTipsByID(gift->OnceGiftItems[index].ItemID);
+  }
   void ClickGiftBagBuyBtn(int, Ref<Node> button) {
     if (IsGrey(button)) return;
     Send(BuyVipGift{CurrentSelectLevel});

@@ -1,4 +1,5 @@
 #include "core/open_with.h"
+#include "features/vip/gift_items.h"
 #include "net/network_manager.h"
 #include "records/player_records.h"
 #include "records/vip.h"
@@ -6,6 +7,7 @@
 #include "services/vip.h"
 #include "tables/event_shows.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/instances.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
@@ -20,23 +22,19 @@ struct VipGiftPanelManifest {
 
 // What a VIP level gives each day. Opened with the level; only the player's own can be taken.
 class VipGiftPanel : public UIBase {
-  HANDLER(ClickDayGiftBagGetBtn);
+  HANDLER(ItemClick);
   VipGiftPanelManifest ui;
   int curShowVipLevel = 0;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.DayGiftBagGetBtn, {this, &VipGiftPanel::ClickDayGiftBagGetBtn});
   }
   void OnStart() override {
     curShowVipLevel = Given<SeeVipGift>().level;
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
-    const Things things = gift ? Things(gift->DayGiftItems) : Things();
-    const auto places = ShowChildren(ui.DayGiftBagItemContent->node, int(things.size()));
-    for (size_t i = 0; i < places.size(); ++i) {
-      ShowItem({places[i], "slot"}, things[i].thing, things[i].count);
-      SetText({places[i], "name"}, GameItemUtil::GetItemName(things[i].thing));
-    }
+    if (gift) ShowGiftItems(ui.DayGiftBagItemContent, gift->DayGiftItems);
     SetGrey(ui.DayGiftBagGetBtn, !MayTake());
   }
   bool MayTake() const {
@@ -47,6 +45,11 @@ class VipGiftPanel : public UIBase {
     if (!MayTake()) return;
     Send(TakeDailyVipGift{curShowVipLevel});
     Close();
+  }
+  void ItemClick(int, Ref<Node> place) {
+    const auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
+    const auto index = size_t(KeyOf(place));
+    if (gift && index < gift->DayGiftItems.size()) TipsUtil::OnlyShowTipsByID(gift->DayGiftItems[index].ItemID);
   }
 };
 REGISTER(VipGiftPanel);
@@ -134,7 +137,6 @@ struct VIPPromptUIPanelManifest {
 
 // One more entry into an instance, as far as the VIP level allows it. Opened with the kind of allowance and the event.
 class VIPPromptUIPanel : public UIBase {
-  HANDLER(OnBuy);
   VIPPromptUIPanelManifest ui;
   ActionType kind_{};
   int event_ = 0;
@@ -142,6 +144,7 @@ class VIPPromptUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_buy, {this, &VIPPromptUIPanel::OnBuy});
   }
   void OnStart() override {
     const auto given = Given<BuyEntries>();

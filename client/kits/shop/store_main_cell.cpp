@@ -1,18 +1,22 @@
 #include "kits/shop/store_main_cell.h"
 
 #include "things/store_limits.h"
+#include "ui/effects/play_effect_by_color.h"
 #include "ui/items/quality.h"
+#include "ui/widgets/node_looks.h"
 
 REGISTER(StoreMainCell);
 
 void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen) {
   choose_ = std::move(choose);
   if (ui.select) ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
-  SetActive(ui.On, isChosen);
+  SetSelected(Ref<Node>(node), isChosen);
   const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;
   const auto limit = StoreLimits::Of(offer);
+  const ItemLook look = FindLook(offer.ItemID);
   ShowLook({.photo = ui.equipIcon, .ground = ui.equipBg, .frame = ui.frameImage, .rank = ui.rankText, .star = ui.star},
-      FindLook(offer.ItemID));
+      look);
+  if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, std::max(1, look.color));
   const std::string name = GameItemUtil::GetItemName(offer.ItemID);
   SetText(ui.nameText, isVip ? name : "<color=#FF0000>" + WithoutMarkup(name) + "</color>");
   SetActive(ui.hotSellTran, offer.HotSell > 0);

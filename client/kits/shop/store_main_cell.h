@@ -5,7 +5,6 @@
 
 struct StoreMainCellManifest {
   WIDGET(TriggerListener, select);
-  WIDGET(Rect, On);             // it is chosen
   WIDGET(SImage, equipIcon);
   WIDGET(SImage, equipBg);
   WIDGET(SImage, frameImage);
@@ -21,6 +20,7 @@ struct StoreMainCellManifest {
   WIDGET(Text, discountText);
   WIDGET(Rect, hotSellTran);
   WIDGET(Rect, hotEffect);
+  WIDGET(Rect, effect);         // it glows in the colour of its quality
 };
 
 // Something on offer, in the list of any shop: WIDGET(LoopVerticalScrollView, list, StoreMainCell), and in its handler

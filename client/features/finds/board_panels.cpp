@@ -131,7 +131,10 @@ class BoardPanel : public HuntPanel {
       if (!std::ranges::count(board, row.ID) || items.size() >= ItemTransforms.size()) continue;
       const Ref<Node> place = ItemTransforms[items.size()];
       Ref<Node> made = place->Child(0);
-      if (!made || !made->Get<TreasureItemCell>()) made = Scene::Copy(ItemTemplate, place);
+      if (!made || !made->Get<TreasureItemCell>()) {
+        if (made) Scene::DestroyNow(made);
+        made = Scene::Copy(ItemTemplate, place);
+      }
       made->SetActive(true);
       items.push_back(made->Get<TreasureItemCell>());
       items.back()->Init(&row);

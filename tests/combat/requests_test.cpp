@@ -64,8 +64,9 @@ TEST_F(FightTest, WhoIsTooFarAwayIsWalkedTo) {
   Ask(BehaviorBufferTypeSkillClick, {combo[0]});
   EXPECT_EQ(SaidWithin(0.2f), "");
   Until([&] { return player->IsMoving(); });
-  Until([&] { return !BehaviorBufferManager::BehaviorBuffer(); });
-  EXPECT_EQ(Said(), "USE_SKILL " + std::to_string(combo[0]) + " 1.57 me");
+  std::string said;  // at once: the blow itself takes the player on
+  Until([&] { return !(said = Said()).empty(); });
+  EXPECT_EQ(said, "USE_SKILL " + std::to_string(combo[0]) + " 1.57 me");
 }
 
 TEST_F(FightTest, ARequestWaitsForAMoment) {

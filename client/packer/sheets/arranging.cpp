@@ -214,7 +214,8 @@ void PanelArranger::Book(const std::string& title, Offers& offers, Offers& unsee
     const char* icon = purse.Has("diamond,jade") ? "icon=jade"
         : purse.Has("silver,sliver")             ? "icon=silver"
                                                  : "icon=coins";
-    Widget(1, purse, "purse", icon);
+    Widget(
+        1, {.name = purse.name, .kind = purse.kind}, "purse", icon);  // the book puts it elsewhere than its path says
   }
   if (!groups.empty()) Line(1, "Tabs: as=" + groups[0].name);
 

@@ -66,7 +66,7 @@ class PersonalSettlementPanel : public UIBase {
     for (int i = ui.rankNum->node->ChildCount() - 1, left = std::min(rank, 999); i >= 0; --i, left /= 10) {
       const Ref<Node> digit = ui.rankNum->node->Child(i);
       SetActive(digit, left > 0);
-      if (left > 0) SetPhoto(digit, "yellow_" + std::to_string(left % 10));
+      if (left > 0) SetPhoto(digit, "badge_" + std::to_string(left % 10));
     }
   }
 };

@@ -175,6 +175,8 @@ class PersonalBossUIPanel : public BossListPanel {
   PersonalBossUIPanel() : BossListPanel(3) { help = "test_ui_activity_5"; }
 
  private:
+  HANDLER(OnCenterFinished);
+  void OnCenterFinished(int, Ref<Node> cell) { DoBossSelected(0, cell); }
   PersonalBossManifest own;
   ListRows<int> sureDrops;
   void Init() override {

@@ -73,8 +73,7 @@ class PersonalSettlementPanel : public UIBase {
 REGISTER(PersonalSettlementPanel);
 
 struct BillingDetailsPanelCellManifest {
-  WIDGET(Text, rankNum);
-  WIDGET(Rect, rank);  // a medal for each of the first three
+  WIDGET(Rect, rankNum);  // with a text; the first three have medals, "rank/1" to "rank/3", instead
   WIDGET(Text, name);
   WIDGET(Text, level);
   WIDGET(Text, fightPower);
@@ -97,10 +96,11 @@ class BillingDetailsPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
       auto& its = cell.As<BillingDetailsPanelCell>()->ui;
       const WorldChallengeRank row = WorldChallengeRank::Of(NetObjectManager::Scene())[index];
-      const auto& medals = its.rank->node->Children();
-      for (const Ref<Node>& medal : medals) SetActive(medal, medal->SiblingIndex() == index);
-      SetActive(its.rankNum, index >= int(medals.size()));
-      SetText(its.rankNum, index + 1);
+      constexpr int medals = 3;
+      for (int place = 1; place <= medals; ++place)
+        SetActive({cell->node, "rank/" + std::to_string(place)}, place == index + 1);
+      SetActive(its.rankNum, index >= medals);
+      SetText(Ref<Node>(its.rankNum->node), index + 1);
       SetText(its.name, PlainText(row.name));
       SetText(its.level, row.level > top ? row.level - top : row.level);
       SetActive({its.level->node, "Image"}, row.level > top);

@@ -89,8 +89,8 @@ class SkillChallengePanel : public UIBase {
       buttons[i]->name = std::to_string(pages[i]);
       for (const char* caption : {"btn_hide", "btn_show"})
         SetText({buttons[i], caption}, GetLanguageText(PageOf(pages[i]).front()->Page));
-      WidgetOn<TriggerListener>(buttons[i])->AddEventListener(
-          PointerKind::Click, {this, &SkillChallengePanel::SelectPage});
+      WidgetOn<TriggerListener>(buttons[i])
+          ->AddEventListener(PointerKind::Click, {this, &SkillChallengePanel::SelectPage});
     }
     const auto [page, duel] = Given<int, int>();
     if (Data().Count() == 2) ShowPage(page, duel);

@@ -15,8 +15,8 @@
 
 void CloseBy(UIBase& panel, const Ref<Rect>& wayOut) {
   if (wayOut)
-    EventTriggerListener::Get(wayOut->node)->AddEventListener(
-        PointerKind::Click, {&panel, [&panel](PointerKind, PointerEvent&) { panel.Close(); }});
+    EventTriggerListener::Get(wayOut->node)
+        ->AddEventListener(PointerKind::Click, {&panel, [&panel](PointerKind, PointerEvent&) { panel.Close(); }});
 }
 
 void TrialWays::OnStart() {

@@ -9,9 +9,8 @@
 REGISTER(LoopVerticalScrollView);
 REGISTER(LoopHorizontalScrollView);
 // A widget that may be either is declared as their base.
-static const bool registeredEither =
-    AddClass({"LoopScrollView", &typeid(LoopScrollView), &typeid(LoopScrollView::Family), sizeof(LoopScrollView),
-        [](void* place) -> Object* {
+static const bool registeredEither = AddClass({"LoopScrollView", &typeid(LoopScrollView),
+    &typeid(LoopScrollView::Family), sizeof(LoopScrollView), [](void* place) -> Object* {
   return place ? ::new (place) LoopVerticalScrollView : new LoopVerticalScrollView;
 }, [](const Object& object) { return dynamic_cast<const LoopScrollView*>(&object) != nullptr; }});
 

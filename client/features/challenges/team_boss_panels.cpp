@@ -1,8 +1,9 @@
 // Beasts for a whole team: the list of them, a page of the trials, and the way to the chosen one.
+#include "records/daily.h"
 #include "records/events.h"
 #include "core/helpers/convert.h"
 #include "figures/ui_model.h"
-#include "kits/instances/trial_page.h"
+#include "kits/instances/trial_ways.h"
 #include "tables/boss_info.h"
 #include "tables/event_shows.h"
 #include "tables/npcs.h"
@@ -101,7 +102,7 @@ struct BossFightEnterPanelManifest {
 };
 
 // Whoever has no entries left may still help others, for a thank-you.
-class BossFightEnterPanel : public TrialPage {
+class BossFightEnterPanel : public TrialWays {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   FIELD(Ref<Text>, m_moreStart);
@@ -124,7 +125,7 @@ class BossFightEnterPanel : public TrialPage {
     event = FindRule(id);
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
     if (!row) return LogError("no team can go into the event " + std::to_string(id));
-    ShowEvent();
+    ShowLeft();
     const Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
     drops.Open(boss->DropID());
     SetText(ui.name, GetLanguageText(event->GetProp("Text")));
@@ -137,10 +138,10 @@ class BossFightEnterPanel : public TrialPage {
     PlayUIEffect(mist, ui.effectPos, SortTypeEnum::FRONT, true);
   }
   void Register() override {
-    TrialPage::Register();
-    Listen(MainPlayer(), prop::TestBossCount, {this, [this] { ShowLeft(); }});
+    for (const char* count : {"TestBossCount", MissedActivities::Record})
+      Listen(MainPlayer(), count, {this, &BossFightEnterPanel::ShowLeft});
   }
-  void ShowLeft() override {
+  void ShowLeft() {
     if (!event) return;
     SetText(ui.countText, LeftText(event.get()));
     const bool helps = TeamEntry::OnlyHelps(*event);

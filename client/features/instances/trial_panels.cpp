@@ -255,6 +255,7 @@ class MonsterClonePanel : public PaidTrial {
   FIELD(Ref<Node>, m_tar);  // shown while what is missing is to be bought
   HANDLER(DoStart);
   HANDLER(DoSweep);
+  HANDLER(DoPlus);
   HANDLER(DoSelect);
   HANDLER(DoExit);
   HANDLER(OnClickEvent);
@@ -269,6 +270,7 @@ class MonsterClonePanel : public PaidTrial {
     Close();
   }
   void DoSweep() { PaidTrial::DoSweep(Buys()); }
+  void DoPlus() {}  // nobody sells more entries here
   void DoSelect() { SetActive(m_tar, !m_tar->IsActiveSelf()); }
   void DoExit() { Close(); }
 };

@@ -1,5 +1,5 @@
 #include "kits/instances/clone_text.h"
-#include "kits/instances/trial_page.h"
+#include "kits/instances/trial_ways.h"
 #include "records/events.h"
 #include "tables/equipment.h"
 #include "tables/laojun.h"
@@ -31,10 +31,11 @@ struct LaojunClonePanelManifest {
   WIDGET(TriggerListener, openCloneBtn);
   WIDGET(TriggerListener, detailedCloneBtn);
   WIDGET(Text, remainNum);
+  WIDGET(Rect, dropView);
 };
 
 // The tower of trials. Any floor can be looked at; one enters the lowest that is not cleared yet.
-class LaojunClonePanel : public TrialPage {
+class LaojunClonePanel : public TrialWays {
   HANDLER(DoSweep);
   HANDLER(DoUpClick);
   HANDLER(DoDownClick);
@@ -54,7 +55,6 @@ class LaojunClonePanel : public TrialPage {
   static Ref<LaoJunCloneCfgLoader> Tower() { return ConfigManager::Get<LaoJunCloneCfgLoader>(); }
 
   void Init() override {
-    TrialPage::Init();
     ReadManifest(ui);
     ui.TaLVSV->SetHandler({this, &LaojunClonePanel::ShowTowerType});
     if (!ui.uiCenter) ui.uiCenter = ui.TaLVSV->node->GetOrAdd<UICenterOnChild>();
@@ -67,7 +67,7 @@ class LaojunClonePanel : public TrialPage {
     ShowTower();
   }
   void Register() override {
-    TrialPage::Register();
+    Listen(MainPlayer(), EventCounts::Record, {this, &LaojunClonePanel::ShowLeft});
     Listen(MainPlayer(), prop::LaoJunSchedule, {this, [this] {
       if (NextFloor() != m_eventID) ShowTower();
     }});
@@ -128,7 +128,6 @@ class LaojunClonePanel : public TrialPage {
   }
   void OnUpdate() override {
     constexpr float near = 100;
-    TrialPage::OnUpdate();
     if (slide == Slide::None) return;
     const Vec2 at = ui.content->AnchoredPosition();
     ui.content->SetAnchoredPosition({std::lerp(at.x, xTarget, std::min(1.0f, smooth * FrameClock::FrameTime())), at.y});
@@ -177,7 +176,7 @@ class LaojunClonePanel : public TrialPage {
     ui.TaLVSV->Refresh();
   }
   void SetDropView(const std::vector<LaoJunCloneCfg::ItemDes>& prizes) {  // as many as there are slots
-    const auto& slots = page.dropView->node->Children();
+    const auto& slots = ui.dropView->node->Children();
     for (size_t i = 0; i < slots.size(); ++i) {
       const bool isShown = i < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[i].ID);
       SetActive(slots[i], isShown);
@@ -206,10 +205,7 @@ class LaojunClonePanel : public TrialPage {
     const int thing = ParseInt(icon->name);
     TipsUtil::OnlyShowTipsByID(thing > 0 ? thing : ParseInt(icon->Parent()->name));
   }
-  void ShowLeft() override {
-    TrialPage::ShowLeft();
-    SetText(ui.remainNum, event ? Left().Text() : "");
-  }
+  void ShowLeft() { SetText(ui.remainNum, event ? Left().Text() : ""); }
   void DoSweep() {
     if (event && RuleUtils::EventSweepCheck(*event, true)) OpenPanel(OfferSweep{.event = event->ID});
   }

@@ -1,6 +1,6 @@
 // Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel(event)
 // shows what one may bring
-#include "kits/instances/trial_page.h"
+#include "kits/instances/trial_ways.h"
 #include "records/events.h"
 #include "ui/items/drop_cell.h"
 #include "ui/lists/chosen_rows.h"
@@ -19,14 +19,13 @@ struct JianghuClonePanelManifest {
   WIDGET(LoopHorizontalScrollView, trials, JianghuCloneCell, "Scroll View");
   WIDGET(Rect, m_exitBtn, "Back");
 };
-class JianghuClonePanel : public TrialPage {
+class JianghuClonePanel : public TrialWays {
   HANDLER(DoDropItem);
   HANDLER(DoStart);
   JianghuClonePanelManifest ui;
   ChosenRows<Ref<RuleCfg>> trials;
 
   void Init() override {
-    TrialPage::Init();
     ReadManifest(ui);
     trials.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] {
       if (auto chosen = trials.Chosen()) event = *chosen;
@@ -34,7 +33,7 @@ class JianghuClonePanel : public TrialPage {
     CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {
-    TrialPage::OnStart();
+    TrialWays::OnStart();
     trials.Open(events);
   }
   void ShowTrial(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& trial) {

@@ -1,5 +1,5 @@
 #pragma once  // To have a screen that leads into one event, and tells the first thing that it may bring: SingleTrial
-#include "kits/instances/trial_page.h"
+#include "kits/instances/trial_ways.h"
 
 struct SingleTrialManifest {
   WIDGET(Text, level, "Message/Limit/Text");

@@ -1,4 +1,4 @@
-#pragma once  // To have a screen that leads into a trial, alone, with a team, or without a fight: TrialWays, TrialPage
+#pragma once  // To have a screen that leads into a trial, alone, with a team, or without a fight: TrialWays
 #include "services/events/event_checks.h"
 #include "tables/things.h"
 #include "ui/openings/instances.h"
@@ -26,22 +26,4 @@ class TrialWays : public UIBase {
 
  private:
   static void Match(int event);
-};
-
-struct TrialPageManifest {
-  WIDGET(Text, limitLevelText);
-  WIDGET(Text, limitCount);  // entries of today
-  WIDGET(Rect, dropView);  // what it may bring
-};
-
-// With what is to know about the event before one goes there.
-class TrialPage : public TrialWays {
- protected:
-  TrialPageManifest page;
-
-  void Init() override { ReadManifest(page); }
-  void OnStart() override;
-  void Register() override;
-  void ShowEvent();
-  virtual void ShowLeft();
 };

@@ -1,14 +1,8 @@
-#include "kits/instances/trial_page.h"
+#include "kits/instances/trial_ways.h"
 
-#include "records/daily.h"
 #include "records/events.h"
 #include "records/team.h"
-#include "records/vip.h"
-#include "tables/drops.h"
-#include "tables/event_prizes.h"
 #include "tables/event_shows.h"
-#include "ui/items/drop_cell.h"
-#include "ui/items/item_slot.h"
 #include "ui/openings/teams.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
@@ -61,26 +55,3 @@ void TrialWays::DoSweep(bool buysMissing) {
 void TrialWays::OnBuyEvent() {
   if (event) OpenPanel(BuyEntries{.kind = MoreEntries(), .event = event->ID});
 }
-
-void TrialPage::OnStart() {
-  TrialWays::OnStart();
-  ShowEvent();
-}
-void TrialPage::Register() {
-  for (const char* count : {VipLimits::Record, MissedActivities::Record, EventCounts::Record, EntriesOfThings::Record})
-    Listen(MainPlayer(), count, {this, &TrialPage::ShowLeft});
-}
-void TrialPage::ShowEvent() {
-  Things drops;
-  if (event) {
-    SetText(page.limitLevelText, RuleUtils::GetEventLevelLimit(*event));
-    for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 0);
-  }
-  SetActive(page.dropView, !drops.empty());
-  if (page.dropView) {
-    const auto slots = SlotsOf(page.dropView->node, int(drops.size()));
-    for (size_t i = 0; i < drops.size(); ++i) ShowDrop(slots[i], drops[i].thing);
-  }
-  ShowLeft();
-}
-void TrialPage::ShowLeft() { SetText(page.limitCount, event ? Left().Text() : ""); }

@@ -71,7 +71,7 @@ class FashionActivePanel : public UIBase {
     LetDrag(false);
     ui.content->SetAnchoredPosition({0, 0});
     ClearRenderTexture();
-    for (auto& strip : ui.content->node->Children()) Scene::DestroyNow(strip);
+    while (ui.content->node->ChildCount() > 0) Scene::DestroyNow(ui.content->node->Child(0));
     filled_ = cards_ = 0;
     if (activityList.empty()) return;
     constexpr int least = 4, gap = 30, overlap = 100;

@@ -98,8 +98,7 @@ class FairyMagicCombatPanel : public UIBase {
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
     if (change == NetObjectRecordChangeTypes::RemoveRow) return;
     ShowBattle();
-    const bool isNew = change == NetObjectRecordChangeTypes::AddRow;
-    if (!isNew && column != XianmoRank::Column(&XianmoRank::score)) return;
+    if (column != XianmoRank::Column(&XianmoRank::score)) return;
     const int score = XianmoRank::Of(BattleNow())[row].score;
     if (score >= m_player->Get(prop::FairyAutoScore) && score >= curShowAutoScore) Send(ClaimShorePrize());
   }

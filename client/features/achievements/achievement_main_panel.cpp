@@ -138,7 +138,7 @@ class AchievementMainUIPanel : public UIBase {
     }
     int place = 0;  // the pattern's
     const auto add = [&](std::deque<Ref<Node>>& before, const Ref<Rect>& pattern, const std::string& name) {
-      Ref<Node> tab = before.empty() ? NarrowLayout::CopyBeside(pattern->node) : before.front();
+      Ref<Node> tab = before.empty() ? NarrowLayout::CopyInto(ui.m_typeContent->node, pattern->node) : before.front();
       if (!before.empty()) before.pop_front();
       tab->SetSiblingIndex(++place);
       tab->SetActive(true);

@@ -1,17 +1,8 @@
 #include "services/activities/activity_rows.h"
+#include "services/activities/level_reward_cell.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 
-struct LevelRewardCellManifest {
-  WIDGET(Text, LevelText);
-  WIDGET(Text, RemainText);
-  WIDGET(Rect, RewardItemList);
-  WIDGET(TriggerListener, ReciveButton);
-  WIDGET(Rect, Success);  // claimed,
-  WIDGET(Rect, Fail);     // the level is still to come,
-  WIDGET(Rect, Miss);     // or others have taken them all
-};
-class LevelRewardCell : public CellOf<LevelRewardCellManifest> {};
 REGISTER(LevelRewardCell);
 
 // One of the rewards, on a node that is called by its number.

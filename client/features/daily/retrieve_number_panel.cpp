@@ -19,6 +19,7 @@ class RetrieveNumberPanel : public UIBase {
   HANDLER(AddUse);
   HANDLER(Reduce);
   HANDLER(BuyRrteive);
+  HANDLER(Close);
 
   static constexpr int Gold = 1;
   RetrieveNumberPanelManifest ui;

@@ -36,11 +36,11 @@ void ShowDrawTime(WidgetOf<Text> time, int activity, std::initializer_list<Widge
   for (const WidgetOf<Node>& button : buttons) SetGrey(button, info && info->endTime < now && now < info->GetAwardTime);
 }
 
-void ShowLogLine(const Ref<Node>& cell, const std::vector<std::string>& lines, int index) {
+void ShowLogLine(const Ref<LoopViewPoolCell>& cell, const std::vector<std::string>& lines, int index) {
   if (index < 0 || index >= int(lines.size())) return;
   std::string text = lines[size_t(index)];
   for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
-  SetText({cell, "msg"}, text);
+  SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg, text);
 }
 void OpenLog(const std::vector<std::string>& lines) {
   PooledList args;

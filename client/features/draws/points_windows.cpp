@@ -1,7 +1,8 @@
 #include "features/draws/points_windows.h"
 
 #include "properties/draws.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 
 void PointsWindow::ShowRowsIn(const Ref<LoopScrollView>& list) {
   list_ = list;
@@ -56,7 +57,7 @@ void PointsRedeemPanel::ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsR
   const auto& its = cell.As<PointsRedeemCell>()->ui;
   const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(activityID, row.activityId);
   const int count = part ? part->Cur_step : 0, limit = row.drawCount.Number(1);
-  ShowFirst(its.item, nullptr, row.itemInfoList);
+  if (!row.itemInfoList.empty()) ShowReward(its.item->node, row.itemInfoList[0]);
   SetGrey(its.exchange, count >= limit);
   if (part) {
     SetActive(its.exchange, part->Status != NewActivityStatus::Completed);
@@ -81,6 +82,8 @@ void PointsRedeemPanel::ClickExcharge(int, Ref<Node> button) {
   GameItemUtil::ShowSystemMessageByLanguage("text_activity_11_03");
 }
 
+void PointsRedeemPanel::ClickItemShowTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
+
 // ---- what the places give
 
 REGISTER(PrizeRankRecordsPanel);
@@ -90,16 +93,17 @@ void PrizeRankRecordsPanel::Init() {
   ShowRowsIn(ui.m_loopView);
 }
 void PrizeRankRecordsPanel::ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) {
-  const Ref<Node> its = cell->node;
-  ShowItems({its, "RewardItemList"}, row.itemInfoList);
-  SetText({its, "LevelText"},
+  const auto& its = cell.As<LevelRewardCell>()->ui;
+  ShowRewards(its.RewardItemList, row.itemInfoList);
+  SetText(its.LevelText,
       GameItemUtil::GetLanguageThenFormat("text_activity_11_04", {row.drawGrade.Number(0), row.drawGrade.Number(1)}));
   const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(activityID, row.activityId);
   if (!part) return;
-  SetActive({its, "ReciveButton"}, part->Status != NewActivityStatus::Completed);
-  SetActive({its, "Success"}, part->Status == NewActivityStatus::Completed);
-  SetGrey({its, "ReciveButton"}, part->Status != NewActivityStatus::Suc);
+  SetActive(its.ReciveButton, part->Status != NewActivityStatus::Completed);
+  SetActive(its.Success, part->Status == NewActivityStatus::Completed);
+  SetGrey(its.ReciveButton, part->Status != NewActivityStatus::Suc);
 }
 void PrizeRankRecordsPanel::ClickExcharge(int, Ref<Node> button) {
   if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(activityID, KeyAt(button));
 }
+void PrizeRankRecordsPanel::ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

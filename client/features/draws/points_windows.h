@@ -1,5 +1,6 @@
 #pragma once
 #include "services/activities/followed_activity.h"
+#include "services/activities/level_reward_cell.h"
 #include "tables/activity_deals.h"
 #include "ui/panel.h"
 
@@ -38,11 +39,13 @@ class PointsRedeemPanel : public PointsWindow {
 
  private:
   HANDLER(ClickExcharge);
+  HANDLER(ClickItemShowTips);
   void Init() override;
   void Register() override;
   void ShowPoints();
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) override;
   void ClickExcharge(int, Ref<Node> button);
+  void ClickItemShowTips(int, Ref<Node> icon);  // in a slot that is called by its thing
   PointsRedeemPanelManifest ui;
 };
 
@@ -51,8 +54,10 @@ struct PrizeRankRecordsPanelManifest {
 };
 class PrizeRankRecordsPanel : public PointsWindow {
   HANDLER(ClickExcharge);
+  HANDLER(ClickItemShowTips);
   void Init() override;
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) override;
   void ClickExcharge(int, Ref<Node> button);
+  void ClickItemShowTips(int, Ref<Node> slot);
   PrizeRankRecordsPanelManifest ui;
 };

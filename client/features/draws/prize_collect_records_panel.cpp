@@ -13,7 +13,7 @@ class PrizeCollectRecordsPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.loopView->SetHandler(
-        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line->node, strLog, index); }});
+        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line, strLog, index); }});
   }
   void InitData(QuickVarList& lines) {
     strLog.clear();

@@ -14,7 +14,12 @@ struct TimeDrawBuyPanelManifest {
 class TimeDrawBuyPanel : public UIBase {
   HANDLER(Click);
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    const TriggerListener::Action close{this, [this](int, Ref<Node>) { Close(); }};
+    SetBtnClick(ui.NoBtn, close);
+    SetBtnClick({node, "Exit"}, close);
+  }
   void OnStart() override {
     const auto given = Given<BuyDraws>();
     curActivityID = given.activity;

@@ -8,7 +8,8 @@
 #include "services/activities/followed_activity.h"
 #include "services/draws/draw_lights.h"
 #include "tables/activity_deals.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/draws.h"
 #include "ui/panel.h"
 
@@ -34,6 +35,7 @@ class TimeLimitDrawPanel : public UIBase {
   HANDLER(ClickReceive);
   HANDLER(OnClickExchange);
   HANDLER(OnAutoBoughtSelect);
+  HANDLER(ClickItemShowTips);
 
   static constexpr const char* tickets = "LotteryBuyNumber";
   static inline bool AutoBought = true;  // until the game ends
@@ -41,7 +43,8 @@ class TimeLimitDrawPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.m_loopView->SetHandler(
-        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line->node, logStrList_, index); }});
+        {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line, logStrList_, index); }});
+    for (const Ref<Node>& place : ItemTransforms) equips_.push_back(place->Find("equip"));
   }
   void OnStart() override { SetActive(ui.isAutoBuyGo, AutoBought); }
   void Register() override {
@@ -95,7 +98,7 @@ class TimeLimitDrawPanel : public UIBase {
   }
   void ShowMilestone(const INewActvity& part, const TreasureRow& row) {
     activityKey_ = part.ActivityKey;
-    ShowFirst(ui.m_sureItem, nullptr, row.itemInfoList);
+    if (!row.itemInfoList.empty()) ShowReward(ui.m_sureItem->node, row.itemInfoList[0]);
     SetSlider(ui.m_slider, part.Total_step > 0 ? float(part.Cur_step) / float(part.Total_step) : 0);
     SetText({ui.m_slider->node, "num"}, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
     const bool isReached = part.Cur_step >= part.Total_step;  // one that was passed still waits
@@ -110,7 +113,7 @@ class TimeLimitDrawPanel : public UIBase {
     drawList_ = template12Loader ? template12Loader->GetItemIDList() : std::vector<::Draw>();
     for (size_t i = 0; i < ItemTransforms.size(); ++i) {
       SetActive(ItemTransforms[i], i < drawList_.size());
-      if (i < drawList_.size()) ShowItem({ItemTransforms[i], "equip"}, drawList_[i].id, drawList_[i].count);
+      if (i < drawList_.size()) ShowReward(equips_[i], ItemInfo{drawList_[i].id, drawList_[i].count});
     }
   }
 
@@ -180,12 +183,16 @@ class TimeLimitDrawPanel : public UIBase {
     AutoBought = !AutoBought;
     SetActive(ui.isAutoBuyGo, AutoBought);
   }
+  void ClickItemShowTips(int, Ref<Node> slot) {
+    if (loadRewardFinish_) TipsUtil::OnlyShowTipsByID(KeyOf(slot));
+  }
 
   TimeLimitDrawPanelManifest ui;
   int curActivityID = 0;
   Ref<activity_template_12Loader> template12Loader;
   FollowedActivity followed_;
   std::vector<::Draw> drawList_;
+  std::vector<Ref<Node>> equips_;  // the slots on the board: each is called by its thing
   std::vector<std::string> logStrList_;
   int activityKey_ = 0, itemPrice_ = 0;  // of the milestone that is shown
   bool loadRewardFinish_ = false, isTweenTime_ = false;

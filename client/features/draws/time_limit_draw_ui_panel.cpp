@@ -4,7 +4,8 @@
 #include "net/network_manager.h"
 #include "properties/draws.h"
 #include "services/activities/activity_ranking.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/openings/draws.h"
 #include "ui/widgets/node_looks.h"
 
@@ -90,7 +91,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     const auto places = ShowChildren(ui.reward->node, int(drawList_.size()));
     for (size_t i = 0; i < drawList_.size(); ++i) {
       const ItemInfo prize = drawList_[i]->itemInfoList.empty() ? ItemInfo() : drawList_[i]->itemInfoList[0];
-      ShowItem({places[i], "equip"}, prize.configid, prize.number);
+      ShowReward(places[i], prize);
       SetActive(
           {places[i], "select"}, std::ranges::count(m_awardData, prize.configid, &AwardItemInfo::AwardItemId) > 0);
     }
@@ -125,6 +126,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     if (name == "drawTen_button") Draw(10);
     if (name == "receive_button") OpenLog(logStrList_);
     if (name == "exchange_button") OpenWindow<PointsRedeemPanel>("PointsRedeemPanel", ConvertList_);
+    if (name == "icon") TipsUtil::OnlyShowTipsByID(KeyOf(button->Parent()));
     if (name != "Selected_button") return;
     isAutoBought_ = !ui.goImage->node->IsActiveSelf();
     SetActive(ui.goImage, isAutoBought_);

@@ -8,6 +8,7 @@ struct ElvesFestivalPanelManifest {
 
 // A festival: gifts for topping up, a draw, tasks, and who has spent most.
 class ElvesFestivalPanel : public TabHost {
+  TABS(Rect, btnList);
   PAGE(firstFestival, FirstFestivalPanel);
   PAGE(secondFestival, SecondFestivalPanel);
   PAGE(thirdFestival, FourthFestivalPanel);

@@ -1,10 +1,11 @@
 // What a festival gives for gold: a present for whoever has topped up, and a draw.
 #include "core/open_with.h"
 #include "features/festivals/party_page.h"
+#include "ui/items/reward_cell.h"
 #include "ui/lists/list_rows.h"
 
-class FirstFestivalCell : public LoopViewPoolCell {};
-class SecondFestivalCell : public LoopViewPoolCell {};
+class FirstFestivalCell : public RewardCell {};
+class SecondFestivalCell : public RewardCell {};
 REGISTER(FirstFestivalCell);
 REGISTER(SecondFestivalCell);
 
@@ -26,8 +27,8 @@ class FirstFestivalPanel : public FollowedPartyPage {
  private:
   void Init() override {
     ReadManifest(ui);
-    m_curItems.Use(
-        ui.m_LHSV, {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& reward) { ShowReward(cell->node, reward); }});
+    m_curItems.Use(ui.m_LHSV,
+        {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& reward) { cell.As<RewardCell>()->Show(reward); }});
   }
   void OnStart() override {
     PartyPage::OnStart();
@@ -65,8 +66,8 @@ class SecondFestivalPanel : public PartyPage {
  private:
   void Init() override {
     ReadManifest(ui);
-    m_curItems.Use(
-        ui.m_LVSV, {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& prize) { ShowReward(cell->node, prize); }});
+    m_curItems.Use(ui.m_LVSV,
+        {this, [](Ref<LoopViewPoolCell> cell, const ItemInfo& prize) { cell.As<RewardCell>()->Show(prize); }});
   }
   void OnStart() override {
     PartyPage::OnStart();

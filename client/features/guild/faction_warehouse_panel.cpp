@@ -5,6 +5,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/message_cell.h"
 #include "ui/panel.h"
 
 struct FactionWarehouseItemCellManifest {
@@ -33,12 +34,6 @@ class FactionWarehouseItemCell : public CellOf<FactionWarehouseItemCellManifest>
   }
 };
 REGISTER(FactionWarehouseItemCell);
-
-struct FactionWarehouseMsgCellManifest {
-  WIDGET(Text, msg);
-};
-class FactionWarehouseMsgCell : public CellOf<FactionWarehouseMsgCellManifest> {};
-REGISTER(FactionWarehouseMsgCell);
 
 struct FactionSelectCellManifest {
   WIDGET(Text, text);

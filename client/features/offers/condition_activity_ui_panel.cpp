@@ -11,7 +11,7 @@ REGISTER(ConditionActivityCell);
 struct ConditionActivityUIPanelManifest {
   WIDGET(Text, m_time);
   WIDGET(LoopVerticalScrollView, m_loopVertical, ConditionActivityCell);
-  WIDGET(SImage, bg);
+  WIDGET(SImage, bg, "bg");
 };
 
 // Goals: what can be claimed comes first, what has been claimed last. Some rewards are a choice.

@@ -3,7 +3,6 @@
 #include "records/activities.h"
 #include "services/activities/activity_hub.h"
 #include "services/open_functions.h"
-#include "ui/look/book_frame.h"
 #include "ui/red_points/red_points.h"
 
 // What is going on for some days. The entry at the chosen place opens by itself whenever it is filled.
@@ -23,6 +22,10 @@ class TimeLimitedHub : public ActivityHub {
     if (index == clickIndex_) SelectaActivity(name);
   }
 
+  FIELD(Ref<Text>, title);
+  HANDLER(OnClickClose);
+  void OnClickClose(int, Ref<Node>) { Close(); }
+
   HANDLER(OnSelectActivity);
   void OnSelectActivity(int, Ref<Node> entry) {
     const int index = OptionsButtonLVSV->GetIndex(entry);
@@ -38,7 +41,7 @@ class TimeLimitedHub : public ActivityHub {
     if (activity == activityXmlLoaderData.end() || !ButtonControllerManager::IsButtonUnlock(id, true)) return;
     const Ref<INewActivityXmlLoader> its = *activity;
     OnLook(its->ActivityId);
-    SetText(node->GetBelow<BookFrame>()->title, its->MenuName);
+    SetText(title, its->MenuName);
     ShowActivity(*its);
   }
 

@@ -80,8 +80,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
       Lock(AddSamllTypeItem(activity, number, true), int(since.TotalSeconds()) / day + 1 < number);
   }
 
-  static Ref<Node> Add(const Ref<Rect>& pattern, const std::string& name, const std::string& caption) {
-    Ref<Node> button = NarrowLayout::CopyBeside(pattern->node);
+  Ref<Node> Add(const Ref<Rect>& pattern, const std::string& name, const std::string& caption) const {
+    Ref<Node> button = NarrowLayout::CopyInto(ui.m_typeContent->node, pattern->node);
     button->SetAsLast();
     button->name = name;
     SetText({button, "Text"}, caption);

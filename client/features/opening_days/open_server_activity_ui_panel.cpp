@@ -48,6 +48,8 @@ class OpenServerRankPanel : public UIBase {
   }
 
  private:
+  HANDLER(ClosePanel);
+  void ClosePanel(int, Ref<Node>) { Close(); }
   OpenServerRankPanelManifest ui;
   Ranking ranking_;
 

@@ -16,7 +16,7 @@
 #include "ui/panel.h"
 
 struct ConvenantExchangeCellManifest {
-  WIDGET(Rect, equipList);  // what it is about
+  WIDGET(Rect, equipList);  // what it is about; the last one in the row is no slot
   WIDGET(Text, prompt_text);
   WIDGET(SImage, currenciesIcon);
   WIDGET(Text, currenciesNum);
@@ -156,7 +156,12 @@ class CovenantPageantryUIPanel : public UIBase {
     if (!row) return;
     const auto& its = cell.As<ConvenantExchangeCell>()->ui;
     cell->node->name = std::to_string(row->activityId);
-    ShowRewards(its.equipList, ForPlayer(row->ShowItemList));
+    const auto shown = ForPlayer(row->ShowItemList);
+    for (int i = 0; i + 1 < its.equipList->node->ChildCount(); ++i) {
+      const Ref<Node> slot = its.equipList->node->Child(i);
+      SetActive(slot, i < int(shown.size()));
+      if (i < int(shown.size())) ShowReward(slot, shown[size_t(i)]);
+    }
     if (const Stage* stage = StageOf(curSelectCanon))
       SetText(its.prompt_text, GetLanguageText(Format("activity_lord_ring_{0}", {place + stage->firstText})));
     if (const auto rewards = ForPlayer(row->itemInfoList); !rewards.empty()) {

@@ -2,24 +2,13 @@
 #include "figures/style_pose.h"
 #include "kits/activities/showcase.h"
 #include "services/activities/followed_activity.h"
-#include "tables/named.h"
 #include "things/things.h"
-#include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/quality.h"
+#include "ui/items/reward_cell.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-struct SevenDailyActiveCellManifest {
-  WIDGET(SImage, icon);
-  WIDGET(SImage, frame);
-  WIDGET(SImage, bg);
-  WIDGET(Text, num);
-  WIDGET(Rect, star);
-  WIDGET(Text, rank);
-  WIDGET(Rect, effect);
-};
-class SevenDailyActiveCell : public CellOf<SevenDailyActiveCellManifest> {};
+class SevenDailyActiveCell : public RewardCell {};
 REGISTER(SevenDailyActiveCell);
 
 struct SevenDailyActivePanelManifest {
@@ -38,6 +27,7 @@ struct SevenDailyActivePanelManifest {
 
 // A gift for each of the first days, seven to a page, and what the chosen one gives. Whoever opens it may say which day.
 class SevenDailyActivePanel : public UIBase {
+  HANDLER(OnExitClick);
   HANDLER(OnGetBtnClick);
   HANDLER(OnDaysClick);
   HANDLER(OnItemsClick);
@@ -59,6 +49,7 @@ class SevenDailyActivePanel : public UIBase {
     SetBtnClick(ui.leftBtn, {this, [this](int, Ref<Node>) { TurnPage(-1); }});
     SetBtnClick(ui.rightBtn, {this, [this](int, Ref<Node>) { TurnPage(1); }});
   }
+  void OnExitClick(int, Ref<Node>) { Close(); }
   void OnStart() override {
     const auto days = NewActivityManage::GetSubActivityInfoS(m_actID);
     activityList = days ? *days : NewActivityManage::Activities();
@@ -153,15 +144,7 @@ class SevenDailyActivePanel : public UIBase {
   }
 
   void OnRewardItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    const auto& its = cell.As<SevenDailyActiveCell>()->ui;
-    const auto [thing, count, sex] = m_curItems[size_t(index)];
-    const ItemLook look = FindLook(thing);
-    SetPhoto(its.icon, look.photo);
-    ShowQuality(its.bg, its.frame, look.color);
-    for (const Ref<Node>& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
-    TransformUtil::PlayEffectByColor(its.effect->node, look.color);
-    SetEquipRankNum(its.rank, look.rank, thing);
-    SetText(its.num, thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
+    cell.As<RewardCell>()->Show(m_curItems[size_t(index)]);
   }
   void OnItemsClick(int, Ref<Node> cell) {
     if (const int index = ui.m_LHSV->GetIndex(cell); index >= 0)

@@ -10,6 +10,7 @@
 // One of the first days: what it gives. A tap takes what waits, else it tells about the thing.
 class DayAwardItem : public Component {
  public:
+  // those that its sheet doesn't set are found by their usual names
   FIELD(Ref<SImage>, ItemImage);
   FIELD(Ref<SImage>, Frame);
   FIELD(Ref<SImage>, Bg);
@@ -20,6 +21,12 @@ class DayAwardItem : public Component {
   void SetAwardInfo(int key, int day) {
     AwardKey = key;
     CurrentDay = day;
+    if (!ItemImage) ItemImage = WidgetOf<SImage>(node, "item/photo");
+    if (!Frame) Frame = WidgetOf<SImage>(node, "item/frame");
+    if (!Bg) Bg = WidgetOf<SImage>(node, "item/bg");
+    if (!DayText) DayText = WidgetOf<Text>(node, "day/Text");
+    if (!NameText) NameText = WidgetOf<Text>(node, "name");
+    if (!Effect) Effect = node->FindChild("effect");
   }
   void Init(const ItemInfo& item) {
     const ItemLook look = FindLook(item.configid);
@@ -43,7 +50,7 @@ class DayAwardItem : public Component {
   int CurrentDay = 0, AwardKey = 0, ItemID = 0;
   NewActivityStatus AwardStatus = NewActivityStatus::Init;
 };
-REGISTER(DayAwardItem);
+REGISTER_AS(DayAwardItem, "AwardItem");
 
 // The same gifts for the first days on one small page.
 class SevenDayRewardUIPanel : public UIBase {
@@ -52,6 +59,7 @@ class SevenDayRewardUIPanel : public UIBase {
   FIELD(Ref<UIModel>, beautyModel);
   FIELD(std::string, weaponShown, "20000031");  // a worn thing
   FIELD(int, beautyShown, 3104004);
+  HANDLER(ClosePanel);
   static constexpr int SevenDayID = 1002;
   FollowedActivity followed_;
 
@@ -71,6 +79,7 @@ class SevenDayRewardUIPanel : public UIBase {
   }
   void Register() override { followed_.Begin(SevenDayID, {this, &SevenDayRewardUIPanel::RefreshCallBack}); }
   void UnRegister() override { followed_.Stop(); }
+  void ClosePanel(int, Ref<Node>) { Close(); }
   void RefreshCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
     if (change == ActivityUpdateType::Update) UpdateAwardState();
   }

@@ -8,6 +8,7 @@
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct QuestionPanelManifest {
   WIDGET(Rect, module1, "module1");  // before the first question
@@ -142,7 +143,7 @@ class QuestionPanel : public UIBase {
   }
   void ShowChoice() {
     for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB})
-      SetActive({ButtonOf(each)->node, "chosen"}, each == playerChoose);
+      SetSelected(ButtonOf(each), each == playerChoose);
   }
 
   // Leads the player to a place within the area; he answers by being there.

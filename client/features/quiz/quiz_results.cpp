@@ -12,14 +12,15 @@
 static std::string PlaceText(int place) { return GameItemUtil::GetLanguageThenFormat("QuestionPanel_3", {place}); }
 static std::string ExperienceText(int64_t exp) { return GameItemUtil::GetLanguageThenFormat("QuestionPanel_4", {exp}); }
 
-// "20210041,1;20210012,5": a copy of the first child for each thing that there is.
-static void ShowDrops(const Ref<Node>& row, const std::string& things, bool hasQuality) {
+// "20210041,1;20210012,5": a copy of the pattern for each thing that there is.
+static void ShowDrops(const Ref<Node>& row, const Ref<Node>& pattern, const std::string& things, bool hasQuality) {
+  if (!pattern) return;
   int count = 0;
   for (std::string_view entry : SplitList(things, ';')) {
     const auto parts = Split(entry, ',');
     const auto thing = parts.size() == 2 ? GameItemUtil::GetItemMainCfg(ParseInt(parts[0])) : nullptr;
     if (!thing) continue;
-    const Ref<Node> slot = ShowChildren(row, ++count).back();
+    const Ref<Node> slot = ShowCopies(row, pattern, ++count).back();
     SetPhoto({slot, "icon"}, thing->SmallPhoto);
     SetText({slot, "num"}, std::string(parts[1]));
     if (hasQuality) ShowQuality({slot, "bg1"}, {slot, "frame"}, thing->Color);
@@ -45,7 +46,7 @@ class ZhiDoujiesuanPanel : public UIBase {
     const auto [place, exp, things] = ArgumentsAs<int, int64_t, std::string>(args);
     SetText(ui.rankText, PlaceText(place));
     SetText(ui.scoreText, ExperienceText(exp));
-    ShowDrops(Ref<Node>(ui.dropParent->node), things, true);
+    ShowDrops(ui.dropParent->node, ui.dropParent->node->Child(0), things, true);
   }
 
  private:
@@ -76,7 +77,7 @@ class CommonjiesuanPanel : public UIBase {
     const Ref<Node> prize = GetTargetNode("game/question_prize");
     SetText({prize, "text1"}, PlaceText(place));
     SetText({prize, "text2"}, ExperienceText(exp));
-    ShowDrops(prize->Find("drop"), things, false);
+    ShowDrops(prize->Find("drop"), prize->Find("prefab"), things, false);
   }
 
  private:

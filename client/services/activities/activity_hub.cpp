@@ -107,8 +107,10 @@ void ActivityHub::ShowEntry(
   SetActive({cell->node, "redPoint"}, KeyOf(cell) > 0 && HasNews(KeyOf(cell)));
 }
 void ActivityHub::Choose(const Ref<Node>& entry) {
-  for (const auto& button : entry->GetAbove<TriggerListenerGroup>()->node->GetAllBelow<TriggerListener>())
-    button->node == entry.get() ? button->DoSelect() : button->DoDeselect();
+  for (const Ref<Node>& each : entry->Parent()->Children()) {
+    const Ref<TriggerListener> button = TriggerListener::Get(each);
+    each == entry ? button->DoSelect() : button->DoDeselect();
+  }
 }
 
 // ---- its news

@@ -13,7 +13,7 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   SetPhoto({slot, "icon"}, look.photo);
   SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
   for (const char* ground : {"bg", "bj"}) SetPhoto({slot, ground}, Format("quality_bg_{0}", {quality}));
-  for (const char* text : {"value", "count", "num"}) SetText({slot, text}, count);
+  for (const char* text : {"value", "Value", "count", "num"}) SetText({slot, text}, count);
   for (const char* rank : {"JieNum", "rank"}) SetEquipRankNum({slot, rank}, look.rank, thing);
   if (Ref<Node> stars = slot->FindChild("star"))
     for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
@@ -21,9 +21,12 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
 }
 
 void ShowReward(const Ref<Node>& slot, const ItemInfo& reward) {
-  const int thing = reward.configid, count = reward.number;
-  slot->name = std::to_string(thing);
-  ShowReward(slot, thing, thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
+  slot->name = std::to_string(reward.configid);
+  ShowReward(slot, reward.configid, AmountOf(reward));
+}
+std::string AmountOf(const ItemInfo& reward) {
+  return reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0)
+                                          : std::to_string(reward.number);
 }
 void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards) {
   const auto slots = ShowChildren(row, int(rewards.size()));

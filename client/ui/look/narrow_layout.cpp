@@ -21,8 +21,8 @@ void NarrowLayout::Adapt() {
     if (nodes[i]) Change(nodes[i], changes[i * 3], changes[i * 3 + (narrow_ ? 2 : 1)]);
 }
 
-Ref<Node> NarrowLayout::CopyBeside(Ref<Node> like) {
-  Ref<Node> copy = Scene::Copy(like, like->Parent());
+Ref<Node> NarrowLayout::CopyInto(Ref<Node> parent, Ref<Node> like) {
+  Ref<Node> copy = Scene::Copy(like, parent);
   if (Ref<NarrowLayout> layout = like->Parent()->GetAbove<NarrowLayout>()) layout->Follow(like, copy);
   return copy;
 }

@@ -15,8 +15,9 @@ class NarrowLayout : public Component {
   // component is on, "Image.", or whether the node is shown, ".".
   FIELD(std::vector<std::string>, changes);
 
-  // One more like a node of the sheet, beside it, which changes as that one does.
-  static Ref<Node> CopyBeside(Ref<Node> like);
+  // One more like a node of the sheet, which changes as that one does: beside it, or in another node.
+  static Ref<Node> CopyBeside(Ref<Node> like) { return CopyInto(like->Parent(), like); }
+  static Ref<Node> CopyInto(Ref<Node> parent, Ref<Node> like);
 
  protected:
   void OnCreate() override { Adapt(); }

@@ -42,7 +42,7 @@ void TabHost::Init() {
     const Ref<Node> child = row && place < row->ChildCount() ? row->Child(place) : nullptr;
     ++place;
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
-    if (!page->tab && child) page->tab = child->Get<TriggerListener>();
+    if (!page->tab && child) page->tab = TriggerListener::Get(child);
     if (const Ref<Node> named = page->tab || !home ? nullptr : GetTargetNode(Format("{0}/{1}", {home, page->name_}))) {
       page->tab = TriggerListener::Get(named);
       SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});

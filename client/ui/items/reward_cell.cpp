@@ -1,0 +1,12 @@
+#include "ui/items/reward_cell.h"
+
+#include "ui/effects/play_effect_by_color.h"
+#include "ui/items/quality.h"
+#include "ui/items/reward_slot.h"
+
+void RewardCell::Show(const ItemInfo& reward) {
+  const ItemLook look = FindLook(reward.configid);
+  ShowParts({ui.icon, ui.bg, ui.frame, {}, ui.rank, ui.star}, look);
+  SetText(ui.num, AmountOf(reward));
+  if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, look.color);
+}

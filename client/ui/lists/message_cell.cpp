@@ -1,0 +1,3 @@
+#include "ui/lists/message_cell.h"
+
+REGISTER(FactionWarehouseMsgCell);

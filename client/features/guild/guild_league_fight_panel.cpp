@@ -104,7 +104,6 @@ REGISTER(GuildLeagueMapPanel);
 
 struct LeaguesettlementCellManifest {
   WIDGET(Text, ranking_Value);
-  WIDGET(SImage, rank_3, "ranking_Value/rank_3");
   WIDGET(Text, name);
   WIDGET(Text, kill);
   WIDGET(Text, daeth);
@@ -149,7 +148,7 @@ class LeaguesettlementPanel : public UIBase {
     const LeagueRanks guild = LeagueRanks::Of(MainPlayer())[index];
     const int place =
         std::max(0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->Get(prop::GuildName)));
-    Guild::ShowRank(row.ranking_Value, row.rank_3, index + 1);
+    Guild::ShowRank(row.ranking_Value, {row.ranking_Value->node, "rank_3"}, index + 1);
     if (index >= 3) SetText(row.ranking_Value, std::to_string(index + 1) + "st");
     SetText(row.name, PlainText(guild.guild));
     SetText(row.kill, guild.kills);

@@ -116,7 +116,7 @@ int SheetLines::Slots(int depth, Offers& offers, const std::string& styles) {
     }();
     if (parts.size() == 1 && parts[0].role == Role::Icon &&
         !parts[0].Has("photo,head,item,prop,goods,reward,award,prize,equip") && parts[0].name != "icon") {
-      Line(depth, parts[0].name + ": icon size=64,64");  // a sign, no item
+      Widget(depth, {.name = parts[0].name, .path = parts[0].path}, "icon", "size=64,64");  // a sign, no item
       continue;
     }
     Line(depth, "slot" + styles);

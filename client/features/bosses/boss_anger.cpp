@@ -21,12 +21,14 @@ class XuwuFightIPanel : public UIBase {
   void OnStart() override {
     area = BossAreas::OfScene(NetObjectManager::Scene()->ConfigID());
     SetActive(ui.m_countdown, false);
-    ShowAnger();
+    ShowAnger(Anger());
   }
   void Register() override {
     if (!area) return;
-    for (int page : {4, 5, 6})
-      Listen(MainPlayer(), BossAreas::OfPage(page)->anger, {this, &XuwuFightIPanel::ShowAnger});
+    for (int page : {4, 5, 6}) {
+      const char* anger = BossAreas::OfPage(page)->anger;
+      Listen(MainPlayer(), anger, {this, [this, anger] { ShowAnger(MainPlayer()->GetPropInt(anger)); }});
+    }
     Listen<ForbiddenAreaIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<LostTowerIsAngry>({this, &XuwuFightIPanel::CountDown});
     Listen<FrozenSnowIsAngry>({this, &XuwuFightIPanel::CountDown});
@@ -39,10 +41,10 @@ class XuwuFightIPanel : public UIBase {
   }
   int Anger() const { return area ? MainPlayer()->GetPropInt(area->anger) : 0; }
   int Most() const { return area ? area->Setting("MaxAngerValue") : 0; }
-  void ShowAnger() {
+  void ShowAnger(int anger) {
     const int most = std::max(1, Most());
-    SetSlider(ui.m_Slider, float(Anger()) / float(most));
-    SetText({ui.m_Slider->node, "Text"}, std::min(Anger(), most));
+    SetSlider(ui.m_Slider, float(anger) / float(most));
+    SetText({ui.m_Slider->node, "Text"}, std::min(anger, most));
   }
   void OnUpdate() override {
     if (finishTime == 0 || isOpenXuwuSettlePanel || (finishTime - ServerTimeManager::GetServerTime()) / 1000 > 0 ||

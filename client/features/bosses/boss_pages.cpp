@@ -19,6 +19,7 @@
 #include "tables/npcs.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/openings/fights.h"
 #include "ui/widgets/node_looks.h"
 #include "world/instance_entry.h"
@@ -277,6 +278,14 @@ class CrossAreaPanel : public BossAreaPanel {
   }
 
  private:
+  void Init() override {
+    BossAreaPanel::Init();
+    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
+      BossWorldDropCell::ShowDrop(cell, thing);
+      const auto& slot = cell.As<BossWorldDropCell>()->ui;
+      if (FindDropLook(thing).photo.empty()) ShowQuality(slot.bg, slot.frame, 1);  // an empty one of the plainest kind
+    }});
+  }
   void Register() override {
     BossAreaPanel::Register();
     Listen<Answer>({this, [this](const Answer& living) {

@@ -56,8 +56,9 @@ class FactionSelectPanel : public TabHost {
   }
   void Register() override {
     for (const char* changed : {"GuildGuid", "GuildName"})
-      Listen(MainPlayer(), changed, {this, &FactionSelectPanel::OnStart});
+      Listen(MainPlayer(), changed, {this, &FactionSelectPanel::OnGuildChanged});
   }
+  void OnGuildChanged() { node->IsActive() ? OnStart() : void(OpenPanel("FactionSelectPanel")); }
   void ChangeSelect(int tab) {
     ::ClosePanel("FactionMainPanel");
     if (!Guild::Exists()) return;

@@ -20,13 +20,10 @@ struct FactionSkillPanelManifest {
   WIDGET(Rect, detail);
   WIDGET(SImage, photo);
   WIDGET(Text, title);
-  WIDGET(Text, bonusName);  // what it gives by its level,
-  WIDGET(Text, bonus);
-  WIDGET(Text, nextName);   // by the next one,
-  WIDGET(Text, next);
-  WIDGET(Text, nowName);    // and the player today
-  WIDGET(Text, now);
-  WIDGET(Text, cost);
+  WIDGET(Rect, bonus);  // what it gives by its level; each line has a text "value"
+  WIDGET(Rect, next);   // by the next one,
+  WIDGET(Rect, now);    // and the player today
+  WIDGET(Rect, cost);
 };
 
 // What the guild teaches its members for guild coins.
@@ -84,6 +81,10 @@ class FactionSkillPanel : public UIBase {
         skill.learned ? Format("Lv.{0}", {skill.level})
                       : Format("<color=#FF0000>{0}</color>", {GetLanguageText("FactionSkill_200")}));
   }
+  static void ShowLine(const Ref<Node>& line, const std::string& name, const std::string& value) {
+    SetText(line, name);
+    SetText({line, "value"}, value);
+  }
   void ShowDetail() {
     const GuildSkills* skill = skills.Chosen();
     SetActive(ui.detail, skill != nullptr);
@@ -94,14 +95,12 @@ class FactionSkillPanel : public UIBase {
     auto percent = [&](int level) { return Format("+{0}%", {NumberText(row->AddPercent * float(level) / 10)}); };
     SetText(ui.title, NameOf(*skill) + GameItemUtil::GetLanguageThenFormat("FactionSkill_100", {skill->level}));
     SetPhoto(ui.photo, row->Photo);
-    SetText(ui.bonusName, name);
-    SetText(ui.bonus, percent(skill->level));
-    SetTextFormat(ui.nextName, "{0}:{1}", {GetLanguageText("FactionSkill_201"), name});
-    SetText(ui.next, percent(skill->level + 1));
-    SetTextFormat(ui.nowName, "{0}{1}:", {GetLanguageText("FactionSkill_202"), name});
-    SetText(ui.now, skill->valueNow);
+    ShowLine(ui.bonus->node, name, percent(skill->level));
+    ShowLine(ui.next->node, GetLanguageText("FactionSkill_201") + ":" + name, percent(skill->level + 1));
+    ShowLine(ui.now->node, GetLanguageText("FactionSkill_202") + name + ":", std::to_string(skill->valueNow));
     const int cost = row->CostAt(skill->level), coins = MainPlayer()->Get(prop::FactionCoin);
-    SetText(ui.cost, Format("<color={0}>{1}/{2}</color>", {coins < cost ? "#FF0000FF" : "#409F04FF", coins, cost}));
+    SetText({ui.cost->node, "value"},
+        Format("<color={0}>{1}/{2}</color>", {coins < cost ? "#FF0000FF" : "#409F04FF", coins, cost}));
   }
 };
 REGISTER(FactionSkillPanel);

@@ -46,14 +46,17 @@ int PageOf(int boss) {
   return row ? row->PageType : 0;
 }
 
-std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
+std::vector<CostInfo> CostsOf(const BossArea& area) {
+  std::vector<CostInfo> costs;
   const std::string tiers = SystemValue(area.domain, "CostValue");
-  for (std::string_view tier : Split(tiers, ';')) {
-    const auto fields = Split(tier, ',');
-    if (fields.size() != 3 || ParseInt(fields[0]) <= entriesUsed) continue;
-    const CostInfo cost{ParseInt(fields[0]), ParseInt(fields[1]), ParseInt(fields[2])};
-    return cost.itemID < 1 ? std::nullopt : std::optional(cost);
-  }
+  for (std::string_view tier : Split(tiers, ';'))
+    if (const auto fields = Split(tier, ','); fields.size() == 3)
+      costs.push_back({ParseInt(fields[0]), ParseInt(fields[1]), ParseInt(fields[2])});
+  return costs;
+}
+std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
+  for (const CostInfo& cost : CostsOf(area))
+    if (cost.curCount > entriesUsed) return cost.itemID < 1 ? std::nullopt : std::optional(cost);
   return std::nullopt;
 }
 

@@ -39,6 +39,7 @@ int PageOf(int boss);                        // that lists it; 0: it is none of 
 const BossArea* Of(const RuleCfg& event);  // none: it is no event of theirs
 const BossArea* OfPage(int page);
 const BossArea* OfScene(int scene);
+std::vector<CostInfo> CostsOf(const BossArea& area);
 std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed);  // none where the settings name nothing
 // How much angrier they all get with whoever fells one of them, as the rules of these bosses have it; none: of others.
 std::optional<int> AngerOf(int boss);

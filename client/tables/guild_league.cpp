@@ -13,15 +13,16 @@ std::string GuildLeagueCfgLoader::Setting(const std::string& key) {
 int GuildLeagueCfgLoader::Event() { return ParseInt(Setting("EventID")); }
 
 Row<GuildLeaguePrizeCfg> GuildLeaguePrizeCfgLoader::GetValue(int group, int won, int rank) const {
-  for (auto& [id, row] : GetData())
-    if (row.Condition1 == group && row.Condition2 == won && row.Condition3 == rank) return &row;
+  for (auto& [id, rows] : GetData())
+    for (auto& row : rows)
+      if (row.Condition1 == group && row.Condition2 == won && row.Condition3 == rank) return &row;
   return nullptr;
 }
 void GuildLeaguePrizeCfgLoader::ReadRow(GuildLeaguePrizeCfg& row) {
   if (GetValue(row.Condition1, row.Condition2, row.Condition3)) throw DuplicateKey();
   for (std::string_view part : SplitList(row.Prize, ','))
     if (!ToNumber<int>(part)) throw std::invalid_argument("\"" + row.Prize + "\" is no prize: a thing and a count");
-  LoaderOf::ReadRow(row);
+  GroupsOf::ReadRow(row);
 }
 Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {
   Row<LeaguePriceCfg> found;

@@ -22,8 +22,7 @@ struct GuildLeaguePrizeCfg {
   NAMES(std::string, Prize, "prize,count;");  // "20281004,50"
   FIELD(std::string, PrizeKey);
 };
-class GuildLeaguePrizeCfgLoader : public LoaderOf<GuildLeaguePrizeCfg, "league_prize", &GuildLeaguePrizeCfg::ID,
-                                      TableFormat::MessagePack, Repeated::EndsTable> {
+class GuildLeaguePrizeCfgLoader : public GroupsOf<GuildLeaguePrizeCfg, "league_prize"> {
  public:
   Row<GuildLeaguePrizeCfg> GetValue(int group, int won, int rank) const;
 

@@ -151,5 +151,10 @@ TEST(KnownTables, AreReadAsOthersPackThem) {
     const bool isOnce = table.once != "-";
     const std::string twin = isOnce ? table.Row(1, Split(table.once, ',')) : table.Row(0);
     EXPECT_EQ(table.ErrorsWith(table.Row(0), twin) > 0, isOnce) << words[0] << ": " << CountedLogs().lastError;
+    if (!isOnce) continue;
+    std::vector<std::string_view> others;  // may be alike
+    for (auto& [name, kind] : table.columns)
+      if (std::ranges::count(Split(table.once, ','), name) == 0) others.push_back(name);
+    EXPECT_EQ(table.ErrorsWith(table.Row(0), table.Row(1, others)), 0) << words[0] << ": " << CountedLogs().lastError;
   }
 }

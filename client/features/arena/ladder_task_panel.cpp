@@ -42,8 +42,10 @@ class CrossServerTaskPanel : public UIBase {
     const bool isDone = task.progress >= task.target, isClaimed = isDone && task.claimed > 0;
     SetPhoto(shown.icon, "20882016");
     SetLanguageTextFormat(shown.title, Format("moba_task_des_{0}", {task.text}), {std::to_string(task.target)});
-    SetText(shown.name, row ? GetLanguageText(Format("moba_task_dif_{0}", {row->Difficulty})) : "");
-    SetText(shown.count, row ? Variant(row->LadderCoin) : Variant(""));
+    if (row) {
+      SetText(shown.name, GetLanguageText(Format("moba_task_dif_{0}", {row->Difficulty})));
+      SetText(shown.count, row->LadderCoin);
+    }
     SetSlider(shown.m_taskSlider, ShareOf(task.progress, task.target));
     SetText(shown.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
     SetActive(shown.btn, !isClaimed);

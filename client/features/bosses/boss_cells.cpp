@@ -32,7 +32,6 @@ void BossWorldBossCell::Show(int index, BossInfo& boss) {
   const int grade = boss.Config() ? boss.Config()->BossValue : 0;
   SetActive(ui.jieText->node->Parent(), grade != 0);
   SetLanguageTextFormat(ui.jieText, "Boss_Value_Jie", {grade});
-  SetActive(ui.peaceful, boss.Config() && boss.Config()->IsPeaceful > 0);
 }
 
 void BossWorldDropCell::ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing) {

@@ -90,7 +90,7 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
   Ref<BossWorldBossCell> row = cell.As<BossWorldBossCell>();
   constexpr int valley = 1;  // only there some live in peace
   row->Show(bosses.IndexOf(RuleOf(boss)), *boss);
-  if (page != valley) SetActive(row->ui.peaceful, false);
+  if (page == valley) SetActive(row->ui.peaceful, boss->Config()->IsPeaceful > 0);
   const int rule = boss->Rule() ? boss->Rule()->ID : 0;
   SetActive(row->ui.noticeGo, notices_.contains(rule));
   SetActive(row->ui.selectGo, false);

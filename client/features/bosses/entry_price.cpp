@@ -48,7 +48,7 @@ class XWJDMessagePanel : public UIBase {
   HANDLER(ClickItem);
   XWJDMessagePanelManifest ui;
   Ref<BossInfo> m_currentBoss;
-  int item = 0;  // that the entry takes
+  std::vector<CostInfo> m_costList;
 
   void Init() override {
     ReadManifest(ui);
@@ -68,10 +68,11 @@ class XWJDMessagePanel : public UIBase {
                                                              : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
     SetText(ui.m_prompt1, GetLanguageText(words.question));
     const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
-    item = cost ? cost->itemID : 0;
+    m_costList = BossAreas::CostsOf(*area);
     if (!cost) return;
     SetLanguageTextFormat(ui.m_consume, words.cost, {cost->itemCount});
 
+    const int item = cost->itemID;
     const int64_t owned = CountOf(item, VIEW_ID_EQUIP_BAG), missing = cost->itemCount - owned;
     const ItemLook look = FindLook(item);
     const int color = std::max(1, look.color);
@@ -86,7 +87,7 @@ class XWJDMessagePanel : public UIBase {
     else SetLanguageTextFormat(ui.m_prompt2, "XWJDMessagePanel_3", {missing * offer->SellValue});
   }
   void ClickItem() {
-    if (item > 0) TipsUtil::OnlyShowTipsByID(item);
+    if (!m_costList.empty()) TipsUtil::OnlyShowTipsByID(m_costList.front().itemID);
   }
   void ClickYesBtn(int, Ref<Node>) {
     if (!m_currentBoss) return;

@@ -23,6 +23,7 @@ class PaoxiaoClonePanel : public UIBase {
   HANDLER(DoSelect);
   HANDLER(DoExit);
   HANDLER(OnClickEvent);
+  HANDLER(DoShowInfoPanel);
   FIELD(Ref<Node>, m_tar);  // seen: what a sweep lacks is bought
   PaoxiaoClonePanelManifest ui;
   Ref<RuleCfg> m_event;
@@ -60,8 +61,9 @@ class PaoxiaoClonePanel : public UIBase {
     ShowQuality({slot, "bg1"}, {slot, "frame"}, soul->Color);
   }
   void OnClickEvent(int, Ref<Node> picture) {
-    const auto place = size_t(picture->Parent()->SiblingIndex());
-    if (place < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[place]);
+    const Ref<Node> slot = picture->Parent();
+    const auto place = size_t(slot->SiblingIndex());
+    if (slot->Parent() == ui.dropView->node && place < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[place]);
   }
 
   void DoStart() {  // the check says what speaks against it; who has an entry left is sent in all the same
@@ -80,5 +82,6 @@ class PaoxiaoClonePanel : public UIBase {
     if (m_tar) m_tar->SetActive(!m_tar->IsActiveSelf());
   }
   void DoExit() { ClosePanel("PaoxiaoClonePanel"); }
+  void DoShowInfoPanel() {}  // there is nothing more to tell, though sheets may have the button for it
 };
 REGISTER(PaoxiaoClonePanel);

@@ -19,9 +19,10 @@ int FantasySkillCfg::Need(int level) const {
 }
 std::vector<std::pair<int, int>> FantasySkillCfg::LevelSkills() const {
   std::vector<std::pair<int, int>> skills;
-  for (std::string_view entry : SplitList(LevelSkill, ';'))
-    if (auto parts = SplitList(entry, ','); parts.size() == 2)
-      skills.emplace_back(ParseInt(parts[0]), ParseInt(parts[1]));
+  for (std::string_view entry : SplitList(LevelSkill, ';')) {
+    const auto parts = SplitList(entry, ',');
+    skills.push_back(parts.size() == 2 ? std::pair(ParseInt(parts[0]), ParseInt(parts[1])) : std::pair(0, 0));
+  }
   return skills;
 }
 void GodWeaponAttributeFormulaCfgLoader::ReadRow(GodWeaponAttributeFormulaCfg& row) {

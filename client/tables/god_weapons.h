@@ -22,7 +22,7 @@ struct FantasySkillCfg {
   FIELD(int, itemNum);                             // and how many of that
   void Init();
   int Need(int level) const;          // for the next level
-  std::vector<std::pair<int, int>> LevelSkills() const;
+  std::vector<std::pair<int, int>> LevelSkills() const;  // 0 and 0 for an entry that isn't two numbers
 };
 class FantasySkillCfgLoader : public LoaderOf<FantasySkillCfg, "god_weapons_attribute_cfg"> {
  public:

@@ -24,7 +24,6 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/text/time_left.h"
-#include "ui/widgets/node_looks.h"
 
 struct BeautyPanelManifest {
   WIDGET(LoopVerticalScrollView, m_LHSV, DevelopMainItemCell);
@@ -254,7 +253,6 @@ class BeautyPanel : public UIBase {
     auto row = cell.As<DevelopMainItemCell>();
     row->Show(beauty, beauty.level->UpgradeType != activationRow, position == m_battlePos);
     row->ShowRank(beauty);
-    SetSelected(Ref<Node>(row->node), position == m_battlePos);
     SetActive(row->cellmanifest().text, false);
     SetActive(row->cellmanifest().battle, beauty.object == BattleBeauty());
   }

@@ -93,6 +93,7 @@ class GodWeaponPanel : public UIBase {
       if (id == weapon) button->DoSelectDontExcute();
       else button->DoDeselect();
     }
+    cell->node->name = std::to_string(id);
     if (!GodWeapons::Has(MainPlayer(), id)) return;
     auto& its = cell.As<GodWeaponCell>()->ui;
     const GodWeapons own = Own(id);
@@ -142,14 +143,22 @@ class GodWeaponPanel : public UIBase {
   void ShowSkillInfo(const FantasySkillCfg& weaponRow, int level) {
     const auto learned = weaponRow.LevelSkills();
     SkillIDs.clear();
-    for (int i = 1; const Ref<Node> place = GetTargetNode(Format("skill/skill{0}", {i})); ++i) {
-      SetActive(place, i <= int(learned.size()));
-      if (i > int(learned.size())) continue;
-      const auto [needed, skill] = learned[size_t(i - 1)];
+    if (const Ref<Node> places = GetTargetNode("skill"))
+      for (auto& place : places->Children()) place->SetActive(false);
+    for (const auto& [needed, skill] : learned) {
       SkillIDs.push_back(skill);
+      const Ref<Node> place = GetTargetNode(Format("skill/skill{0}", {int(SkillIDs.size())}));
+      if (!place) break;
+      place->SetActive(true);
+      if (skill == 0) {
+        LogWarning(Format("LevelSkill of weapon {0} has an entry without level and skill", {weaponRow.ID}));
+        continue;
+      }
       SetActive({place, "lock"}, level < needed);
       SetGrey({place, "Icon"}, level < needed);
-      if (auto row = FindSkill(skill)) SetPhoto({place, "Icon"}, row->SkillIcon);
+      const auto row = FindSkill(skill);
+      if (!row) break;
+      SetPhoto({place, "Icon"}, row->SkillIcon);
       SetText({place, "Text"}, LevelText(needed));
     }
     const std::string used = std::to_string(weaponRow.Skill);
@@ -272,7 +281,8 @@ class GodWeaponPanel : public UIBase {
     ShowChosenFood(row);
   }
   void ShowSkillTips(int index) {
-    if (index >= 0 && index < int(SkillIDs.size())) TipsUtil::OnlyShowTipsByID(SkillIDs[size_t(index)]);
+    if (index >= 0 && index < int(SkillIDs.size()) && SkillIDs[size_t(index)] > 0)
+      TipsUtil::OnlyShowTipsByID(SkillIDs[size_t(index)]);
   }
   void ClickShowTips() { TipsUtil::OnlyShowTipsByID(currentGoodID); }
 };

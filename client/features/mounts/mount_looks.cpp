@@ -2,7 +2,8 @@
 #include "core/texts/numbers.h"
 #include "features/mounts/mount_skin_cell.h"
 #include "features/mounts/mounts.h"
-#include "kits/companions/companion_figure.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/mounts.h"
@@ -141,9 +142,11 @@ class RidingLllusionPanel : public UIBase {
     auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId);
     if (!skin) return;
     if (std::exchange(shownSkin, skin->ID) != skin->ID) {
-      if (ConfigManager::Get<BossCloneLoader>()->GetRenderPos(skin->ID) == Vec3(0))
-        LogWarning("selectSkinId pos is wrong");
-      ShowCompanion(ui.m_skinModel, skin->ID, uiName);
+      const Vec3 place = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(skin->ID);
+      if (place == Vec3(0)) LogWarning("selectSkinId pos is wrong");
+      ClearRenderTexture();
+      ui.m_skinModel->SetRenderObject(RenderTextureManager::RenderMultiEntity(
+          NetObjectManager::CreateClientObject(skin->ID), place, {1, 0, 0}, uiName, place == Vec3(0)));
     }
     for (auto& name : {ui.m_name_text, ui.m_riding_name_text})
       SetTextForColor(name, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);

@@ -100,11 +100,15 @@ class PetMainPanel : public GrowthPanel {
     std::erase_if(shown, [&](const Whom& pet) { return !HideOrShow(Companion(pet), all); });
     return shown;
   }
-  int PlaceOf(int id) const {  // that one; else the first active one, else the first
-    auto found = std::ranges::find(listed, id, [](const Whom& pet) { return pet->ConfigID(); });
-    if (found == listed.end())
-      found = std::ranges::find_if(listed, [](const Whom& pet) { return Companion(pet).IsActive(); });
-    return found == listed.end() ? 0 : int(found - listed.begin());
+  // That one, else the first active one, else the first; the next in the list for one that isn't shown there.
+  int PlaceOf(int id) const {
+    const std::vector<Whom> all = All();
+    auto found = std::ranges::find(all, id, [](const Whom& pet) { return pet->ConfigID(); });
+    if (found == all.end())
+      found = std::ranges::find_if(all, [](const Whom& pet) { return Companion(pet).IsActive(); });
+    if (found == all.end()) return 0;
+    const auto shown = std::ranges::find_first_of(listed, std::vector(found, all.end()));
+    return shown == listed.end() ? 0 : int(shown - listed.begin());
   }
   void ShowInList(DevelopMainItemCell& cell, const Companion& pet) override {
     cell.Show(pet, pet.IsActive(), pet.object == m_curPetNetObject);

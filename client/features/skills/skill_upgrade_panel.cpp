@@ -56,7 +56,12 @@ class SkillUpgradePanel : public UIBase {
     Show();
   }
   void Register() override {
-    Listen<SkillPlaces>(player, {this, &SkillUpgradePanel::Show});
+    Listen<SkillPlaces>(player,
+        NetObject::RecordCallback{
+            this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+      Show();
+      ShowLevel(row);
+    }});
     for (const char* money : {"SilverCoin", "Practice"}) Listen(player, money, {this, &SkillUpgradePanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, &SkillUpgradePanel::ShowPlaces});
   }
@@ -68,12 +73,16 @@ class SkillUpgradePanel : public UIBase {
     ShowChosen();
   }
 
+  void ShowLevel(int place) {
+    if (place >= 0 && place < std::min(places, int(m_skillLevelTra.size())))
+      SetLanguageTextFormat(m_skillLevelTra[size_t(place)], "heart_level_01", {levels[size_t(place)]});
+  }
   void ShowPlaces() {
     auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(player->Get(prop::Faction));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
-    for (int place = 0; place < std::min(places, int(m_skillLevelTra.size())); ++place)
+    for (int place = 0; place < places; ++place)
       if (place == 0 || (skills && place <= int(skills->size()) && FindSkill((*skills)[size_t(place) - 1].SkillID)))
-        SetLanguageTextFormat(m_skillLevelTra[size_t(place)], "heart_level_01", {levels[size_t(place)]});
+        ShowLevel(place);
     for (auto& place : ui.skillTrans->node->Children())
       SetActive({place, "redPoint"}, std::ranges::find(lit, place->SiblingIndex() + 1) != lit.end());
   }

@@ -99,7 +99,6 @@ class WingMainPanel : public UIBase {
     row->Show(wings, wings.IsActive(), wings.object == m_curPetNetObject);
     for (const Ref<Text>& unused : {row->level, row->cellmanifest().text}) SetActive(unused, false);
     SetActive(row->cellmanifest().battle, false);
-    SetSelected(Ref<Node>(row->node), wings.object == m_curPetNetObject);
   }
   void Choose(const Ref<NetObject>& wings) {
     if (wings == m_curPetNetObject || !Companion(wings)) return;

@@ -2,6 +2,7 @@
 
 #include "core/texts/language.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 REGISTER(DevelopMainItemCell);
 
@@ -14,7 +15,7 @@ void DevelopMainItemCell::Reset() {
 
 void DevelopMainItemCell::Show(const Companion& whom, bool isActive, bool isChosen) {
   node->name = std::to_string(whom.model->ID);
-  SetActive({node, "chosen"}, isChosen);
+  SetSelected(Ref<Node>(node), isChosen);
   SetPhoto(ui_.equipIcon, whom.model->Photo);
   SetPhoto(ui_.frame, Format("quality_{0}", {whom.model->color}));
   SetText(ui_.nameText, whom.Name());

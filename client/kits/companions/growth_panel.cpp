@@ -147,6 +147,7 @@ void GrowthPanel::ShowLines(const Ref<Rect>& rows, std::vector<GrowthLine> lines
     if (!line.more.empty()) line.more = "+" + line.more;
   ShowCopies(rows->node, ui.gain->node, int(lines.size()));  // as many as it takes
   ShowGrowth(rows, lines, "increase");
+  for (auto& line : rows->node->Children()) SetActive({line, "increase"}, rows == ui.AttributeContent);
 }
 
 static void ShowExperience(const Companion& whom, const Ref<Rect>& schedule) {
@@ -167,7 +168,9 @@ void GrowthPanel::ShowActivation(const Companion& whom) {
   if (promise.empty()) return;
   ShowLines(ui.ActiveContent, promise);
   ShowExperience(whom, ui.activeSchedule);
-  if (ShowFirstSkill(whom, ui.activeSkill)) ShowStepItem(whom.StepItem(), ui.activeItem);
+  if (!ShowFirstSkill(whom, ui.activeSkill)) return;
+  SetActive({ui.activeSkill->node, "lock"}, true);
+  ShowStepItem(whom.StepItem(), ui.activeItem);
 }
 
 void GrowthPanel::ShowAttribute(const Companion& whom) {

@@ -64,7 +64,7 @@ void TabHost::OnStart() {
   const int first = Data().GetString(0) == uiName;  // as the server opens it, the screen's own name comes before all
   const int count = Data().Count() - first;
   if (count < 1 || (takesOneName && count > 1)) {
-    if (!pages_.empty() && pages_.front()->tab) pages_.front()->tab->DoSelect();
+    if (!pages_.empty() && pages_.front()->tab) ShowPage(pages_.front()->panels.front());
     return;
   }
   const std::string wanted = Data().GetString(first);

@@ -18,7 +18,7 @@ struct BossListManifest {
   WIDGET(Rect, dropGo);
   WIDGET(TriggerListener, bossmessageBtn);  // and back
   WIDGET(LoopVerticalScrollView, dropView, BossWorldDropCell);
-  WIDGET(Text, levelHint);                  // it leaves nothing to this player
+  WIDGET(Rect, levelHint);                  // it leaves nothing to this player
   WIDGET(Toggle, noticeToggle);
   WIDGET(TriggerListener, recordBtn);
   WIDGET(Rect, recordGo);

@@ -8,12 +8,9 @@
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
-class StoreItemCell : public BackItemCell {};
-REGISTER(StoreItemCell);
-
 struct WareHousePanelManifest {
   WIDGET(LoopVerticalScrollView, backPackLVSV, BackItemCell);
-  WIDGET(LoopVerticalScrollView, wareHouseLVSV, StoreItemCell);
+  WIDGET(LoopVerticalScrollView, wareHouseLVSV, BackItemCell);
   WIDGET(TriggerListener, backPackSeiri);
   WIDGET(TriggerListener, wareStoreSeiri);
 };
@@ -61,7 +58,9 @@ class WareHousePanel : public UIBase {
     Ref<NetObject> thing = side.things->View()->GetViewObject(index + 1);
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
-    if (thing) place->ShowWorth(thing, &GradeOf);
+    if (!thing || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return thing;
+    place->ShowWorth(thing, &GradeOf);
+    SetEquipRankNum(place->cellmanifest().equipJieNum, thing->Get(prop::Rank));
     return thing;
   }
   void ShowStorePlace(Ref<LoopViewPoolCell> cell, int index) { ShowPlace(store, cell, index); }

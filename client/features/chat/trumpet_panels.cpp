@@ -45,7 +45,7 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void ShowFaces() {
     SetActive(ui.faces, !ui.faces->node->IsActiveSelf());
-    ::ShowFaces(ui.faceList, ui.input, kMost, nullptr);
+    ::ShowFaces(ui.faceList, ui.input, ui.input->limit, nullptr);
   }
   void OnConfirm() {
     if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");

@@ -313,7 +313,10 @@ class DailyActiveMainPanel : public DailyPage {
   static void StartTask(TaskLineType line, int startLink) {
     const auto loop = TaskBook::Loop(int(line));
     if (loop && loop->loopStatus == TaskStatus::Done) return;
-    const int link = loop && loop->loopStatus != TaskStatus::Acceptable ? LinkOfTask(loop->taskID) : startLink;
+    const auto task = loop ? FindTask(loop->taskID) : nullptr;
+    const int link = !loop || loop->loopStatus == TaskStatus::Acceptable ? startLink
+        : task                                                           ? LinkOfTask(task->ID, TaskType(task->Type))
+                                                                         : 0;
     if (link >= 1) HyperlinkManager::BeginHyperlink(link);
   }
 };

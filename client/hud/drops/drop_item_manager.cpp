@@ -131,7 +131,9 @@ void DropItemManager::Age(DroppedItem& drop) {
 
 void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
   const Vec2 way(drop.position.x - player.x, drop.position.z - player.z);
-  if (glm::dot(way, way) > drop.pickupRange * drop.pickupRange) return;
+  const bool wasNear = std::exchange(drop.isNear, glm::dot(way, way) <= drop.pickupRange * drop.pickupRange);
+  if (!drop.isNear) return;
+  if (!wasNear) drop.isRefused = false;  // whoever comes back is told again
   if (MayTake(drop) && !std::exchange(drop.inRangePick, true)) Send(PickUpThing{drop.key});
 }
 

@@ -26,6 +26,7 @@ struct DroppedItem : Object {
   float pickupRange = 0;
   E_DROP_OWNER_MODE pickupMode = E_DROP_OWNER_MODE::ALL;
   bool inRangePick = false;      // was asked for since the player came near
+  bool isNear = false;           // the player stands in its range
   bool isRefused = false;        // he was told that it is not his, and that hasn't changed since
 };
 

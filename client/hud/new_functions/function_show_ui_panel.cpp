@@ -58,7 +58,7 @@ class FunctionShowUIPanel : public UIBase {
     if (m_functionShowCfg) StartRoutine(AutoExitClick(m_shownFor), "exit");
   }
   Routine AutoExitClick(float seconds) {
-    co_await Seconds(seconds);
+    co_await RealSeconds(seconds);
     OnExitBtnClick(0, nullptr);
   }
 

@@ -10,13 +10,17 @@ static int LinkOfStep(int task) {
 }
 
 int LinkOfTask(int id) {
+  const auto task = TaskBook::Find(id);
+  return LinkOfTask(id, TaskType(task && task->taskTarget ? task->taskTarget->taskType : 0));
+}
+int LinkOfTask(int id, TaskType step) {
   const Row<TaskMainCfg> row = FindTask(id);
   if (!row) return 0;
   const auto task = TaskBook::Find(id);
   const int status = task ? task->Status() : TaskStatus::Running;
   if (status == TaskStatus::Done) return row->SubmitHrefevent;
   if (status == TaskStatus::Acceptable) return row->AcceptHrefevent;
-  switch (TaskType(row->Type)) {
+  switch (step) {
     case TaskType::TASKTYPE_HUNT: return LinkOfStep<TaskHuntCfgLoader>(id);
     case TaskType::TASKTYPE_COLLECT: return LinkOfStep<TaskCollectCfgLoader>(id);
     case TaskType::TASKTYPE_INTERACTIVE: {

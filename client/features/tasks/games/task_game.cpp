@@ -8,6 +8,7 @@ void TaskGame::OnStart() {
   const auto [task, isStory] = Given<int, int>();
   task_ = task;
   isFinished_ = isAutoClosed_ = false;
+  sinceFinish_ = 0;
   SetText(GetParts().time, "");
   SetActive(GetParts().hand, true);
   Reset();
@@ -31,8 +32,7 @@ void TaskGame::AutoClose(int left) {
 }
 
 void TaskGame::Finish() {
-  if (std::exchange(isFinished_, true)) return;
-  sinceFinish_ = 0;
+  isFinished_ = true;
   PlayUIEffect(7000005, GetParts().effect, SortTypeEnum::FRONT, true);
 }
 

@@ -23,6 +23,7 @@ class TaskGame : public UIBase {
   void Touched();             // the player does it himself: no countdown, no hint
   void HideHint() { SetActive(GetParts().hand, false); }
   void Finish();
+  bool IsFinished() const { return isFinished_; }
   void Leave();               // for the close button
 
   void OnStart() override;

@@ -9,20 +9,22 @@ class UIEraserTexture : public Component, public PointerReceiver {
  public:
   FIELD(float, brushScale, 1.0f);   // the radius, in points of the cover
   FIELD(float, coefficient, 0.2f);  // the share that must be clear
-  FIELD(Ref<Sprite>, image);        // the cover; none: white paper
+  FIELD(Ref<Image>, image);         // the cover; without a picture it is white paper
   Callback<void()> onTouch, OnEndDraw;
 
   void ResetCover() {
-    cover_ = Texture::Make(image ? int(image->Size().x) : 512, image ? int(image->Size().y) : 320, paper);
-    if (image) {
-      image->texture->WaitForPixels();
+    if (!image) image = node->GetOrAdd<Image>();
+    const Ref<Sprite> picture = image->sprite;
+    cover_ = Texture::Make(picture ? int(picture->Size().x) : 512, picture ? int(picture->Size().y) : 320, paper);
+    if (picture) {
+      picture->texture->WaitForPixels();
       for (int y = 0; y < cover_->height; ++y)
         for (int x = 0; x < cover_->width; ++x) {
-          const uint32_t packed = PackColor(image->PixelAt(x, y));
+          const uint32_t packed = PackColor(picture->PixelAt(x, y));
           std::memcpy(&cover_->pixels[size_t(y * cover_->width + x) * 4], &packed, 4);
         }
     }
-    if (Ref<RawImage> shown = node->Get<RawImage>()) shown->texture = cover_;
+    image->overrideSprite = Sprite::Make(cover_);
   }
   void AutoFinish() {
     for (size_t i = 3; i < cover_->pixels.size(); i += 4) cover_->pixels[i] = 0;
@@ -103,7 +105,9 @@ class TaskGameTextPanel : public TaskGame {
   void Init() override {
     cover = node->GetBelow<UIEraserTexture>();
     cover->onTouch = {this, [this] { Touched(); }};
-    cover->OnEndDraw = {this, [this] { Finish(); }};
+    cover->OnEndDraw = {this, [this] {
+      if (!IsFinished()) Finish();
+    }};
   }
   Times GetTimes() const override { return {autoCloseTime, WaitTime}; }
   Parts GetParts() override { return {time, efc_tra, hand}; }

@@ -126,13 +126,13 @@ class CastingSoulPanel : public ForgePage {
     const Cast cast = CastOf(piece);
     SetText(its.level, cast ? StageName(cast) : "");
     Mark(cell->selectBtn, piece);
+    ShowRedPoint(cell, piece.thing->ConfigID());
   }
   void OnCellClick(int, Ref<Node> cell) { ChooseCell(cell); }
   void OnCellIconClick(int, Ref<Node> picture) { TellOf(picture); }
   void ShowPiece(const WornPiece* piece) override {
     const int64_t has = player->Get(prop::SprintCoin);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(has));
-    if (piece) GameItemUtil::SetPanelAllRedPoint(node, 0);
     const Cast cast = piece ? CastOf(*piece) : Cast();
     m_PropList.clear();
     if (cast) ShowCast(*piece, cast, has);

@@ -88,10 +88,9 @@ struct EquipIntensifyPanelManifest {
   WIDGET(Text, demandValue);
   WIDGET(SImage, demandImg);
   WIDGET(Text, nowValue);
-  WIDGET(Rect, level);  // the level now, and the next
-  WIDGET(Text, curLevel);
+  WIDGET(Text, curLevel);  // in a row with the next one
   WIDGET(Text, nextLevel);
-  WIDGET(Rect, max);  // in their place at the highest level
+  WIDGET(Rect, max);  // in place of that row at the highest level
   WIDGET(TriggerListener, intensifyButton);
   WIDGET(Image, autoButtonImg);
   WIDGET(Text, autoText);
@@ -281,7 +280,7 @@ class EquipIntensifyPanel : public UIBase {
     if (!row) return;
     const int level = LevelsOf(m_selectPos).level;
     SetActive(ui.max, level >= row->MaxPartValue);
-    SetActive(ui.level, level < row->MaxPartValue);
+    SetActive(ui.curLevel->node->Parent(), level < row->MaxPartValue);
     SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
     if (level + 1 == row->MaxPartValue) SetText(ui.nextLevel, "(MAX)");
     else SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});

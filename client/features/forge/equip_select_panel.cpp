@@ -1,3 +1,4 @@
+#include "ui/buttons/locked_functions.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -19,6 +20,9 @@ class EquipSelectPanel : public TabHost {
     TabHost::Init();
   }
   void OnStart() override {
+    ShowLocks(uiName);
+    for (auto [page, function] : {std::pair(&inlay_tab, "gem_inlaid"), std::pair(&abtio_tab, "suit_forging")})
+      if (page->tab) page->tab->disabled = IsLocked(uiName, function, false);
     ShapeStrip();
     TabHost::OnStart();
   }

@@ -16,8 +16,8 @@ void ForgePage::UseList(const Ref<LoopScrollView>& list) {
   worn_.Use(list,
       {this,
           [this](Ref<LoopViewPoolCell> cell, const WornPiece& piece) {
+    cell->node->name = std::to_string(piece.thing->ConfigID());
     ShowCell(cell, piece);
-    ShowRedPoint(cell, piece.thing->ConfigID());
   }},
       {this, &ForgePage::ShowChosen});
 }
@@ -41,12 +41,8 @@ void ForgePage::Show() { worn_.Show(FindPieces()); }
 void ForgePage::ShowChosen() {
   const WornPiece* piece = Chosen();
   const SlotParts parts{preview_.m_icon, preview_.m_bg, preview_.m_frame, {}, preview_.m_rank, preview_.m_star};
-  if (piece) {
-    ShowLookOf(*piece, parts);
-    GameItemUtil::SetPanelAllRedPoint(node, piece->thing->ConfigID());
-  } else {
-    ShowParts(parts, {});
-  }
+  if (piece) ShowLookOf(*piece, parts);
+  else ShowParts(parts, {});
   ShowPiece(piece);
 }
 void ForgePage::ShowLookOf(const WornPiece& piece, const SlotParts& parts) { ShowParts(parts, piece.Look()); }

@@ -57,7 +57,9 @@ struct RefinementMainPanelManifest {
   WIDGET(Text, redStoneCount);
   WIDGET(Text, redStoneLangue);
   WIDGET(Rect, Item);       // the chosen one
-  WIDGET(Rect, iconItem);
+  WIDGET(SImage, iconItem);
+  WIDGET(SImage, frameItem);
+  WIDGET(SImage, equip_preview2, "equip_preview2");  // its ground
   WIDGET(Text, orangeStoneDesl);
   WIDGET(Text, redStoneDesl);
   WIDGET(Text, rightOrangeItemConsum);
@@ -88,7 +90,8 @@ class RefinementMainPanel : public ForgePage {
     Ref<Node> view, open;  // the button, in its place
     Ref<Node> lock;
     Ref<Node> Mark() const { return lock->FindChild("Image"); }
-    bool IsLocked() const { return lock->Parent()->IsActive() && Mark()->IsActiveSelf(); }
+    bool IsThere() const { return lock->Parent()->IsActive(); }
+    bool IsLocked() const { return IsThere() && Mark()->IsActiveSelf(); }
   };
   std::vector<Line> lines;
   std::vector<int> imageShowCountList;  // the locked ones
@@ -330,9 +333,12 @@ class RefinementMainPanel : public ForgePage {
   void RedStoneClick(int, Ref<Node>) { TakeStone(Wash::RedStone, red.id); }
   void TakeStone(Wash way, int stone) {
     rType = way;
+    const ItemLook look = FindLook(stone);
+    if (look.photo.empty()) return;
     for (auto& part : {ui.consume, ui.select}) SetActive(part, false);
     SetActive(ui.Item, true);
-    ShowItem(ui.iconItem, FindLook(stone), "");
+    SetPhoto(ui.iconItem, look.photo);
+    ShowQuality(ui.equip_preview2, ui.frameItem, look.color);
     for (auto& text : {ui.orangeStoneDesl, ui.rightOrangeItemConsum}) SetActive(text, way == Wash::OrangeStone);
     for (auto& text : {ui.redStoneDesl, ui.rightRedItemConsum}) SetActive(text, way == Wash::RedStone);
   }
@@ -350,7 +356,7 @@ class RefinementMainPanel : public ForgePage {
     if (WashedLines::Of(piece->thing)[0].property == 0) washed.push_back(0);  // it has never been rolled
     if (LinesOf(*piece) == 0) SetActive(lines[0].lock, false);
     for (int i = 0; i < most; ++i)
-      if (lines[size_t(i)].view->IsActive() && !lines[size_t(i)].IsLocked()) washed.push_back(i);
+      if (lines[size_t(i)].IsThere() && !lines[size_t(i)].IsLocked()) washed.push_back(i);
     Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(rType), washed});
   }
 };

@@ -4,6 +4,7 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/red_points/red_points.h"
 
 struct RefiningEquipCellManifest {
   WIDGET(SImage, equip_icon);
@@ -108,11 +109,13 @@ class RefiningMainPanel : public ForgePage {
     SetText(its.name, Colored(piece.Name(), piece.Color()));
     SetActive(its.canRef, CanRefine(StepOf(piece, Piece)) || CanRefine(StepOf(piece, Gems)));
     Mark(cell->selectBtn, piece);
+    ShowRedPoint(cell, piece.thing->ConfigID());
   }
   void OnCellClick(int, Ref<Node> cell) { ChooseCell(cell); }
   void OnCellEquipClick(int, Ref<Node> picture) { TellOf(picture); }
   void ShowPiece(const WornPiece* piece) override {
     SetActive(ui.nothingTips, !piece);
+    if (piece) GameItemUtil::SetPanelAllRedPoint(node, piece->thing->ConfigID());
     ShowKind(piece, Piece, ui.m_godBtn->node, ui.m_godItem->node, ui.m_godInfo->node);
     ShowKind(piece, Gems, ui.m_gemBtn->node, ui.m_gemItem->node, ui.m_gemInfo->node);
     SetActive(ui.m_MoneySelect, isCostMoney);

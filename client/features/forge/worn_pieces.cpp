@@ -34,7 +34,6 @@ std::string WornPiece::Name() const {
 ItemLook WornPiece::Look() const { return isBox ? ItemLook{0, "20191001", Color()} : FindLook(thing); }
 
 std::string Colored(const std::string& text, int color) {
-  return color < 2
-      ? text
-      : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + std::to_string(color)), text});
+  const std::string key = "color_" + std::to_string(color == 1 ? 0 : color);  // plain things have plain names
+  return Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage(key), text});
 }

@@ -139,11 +139,11 @@ class PulseMainUIPanel : public UIBase {
     SetActive(ui.m_information, pulse.open);
     SetActive(ui.experience_num_text->node->Parent(), pulse.open);
     SetActive(ui.m_unlock, !pulse.open);
-    for (auto& name : {ui.meridians_name_text, ui.unlock_meridians_name_text})
-      SetText(name, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
     SetText(ui.meridians_level_value_text, pulse.level);
     SetText(ui.experience_num_text, GameItemUtil::GetCapitalNum(breathOfLife));
     if (!row) return;
+    for (auto& name : {ui.meridians_name_text, ui.unlock_meridians_name_text})
+      SetText(name, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
     const auto condition = Split(row->OpenCondition, ',');
     if (condition.size() == 2)
       SetLanguageTextFormat(
@@ -164,7 +164,7 @@ class PulseMainUIPanel : public UIBase {
     SetActive(ui.m_upgrade_condition, bool(step));
     SetActive(ui.success_rate_value_text->node->Parent(), bool(step));
     SetActive(ui.m_upgrade_button, bool(step));
-    SetActive(ui.m_wu_button, pulse.open);
+    SetActive(ui.m_wu_button, pulse.open || step);
     if (step) ShowStep(*row, *step);
   }
 

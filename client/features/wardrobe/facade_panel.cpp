@@ -455,6 +455,7 @@ class FacadePanel : public UIBase {
       else KeptWeapon::Keep(style, look);
     } else if (current_type == SeletcType::suit || (piece && piece->EquipType == "FashionWing")) {
       Send(WearFashion{look});
+      if (current_type == SeletcType::suit) stage->Look()->Set(prop::FashionCloth, look);
     }
   }
   void Disboard_Click(int, Ref<Node>) {

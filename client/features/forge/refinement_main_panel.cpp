@@ -59,7 +59,6 @@ struct RefinementMainPanelManifest {
   WIDGET(Rect, Item);       // the chosen one
   WIDGET(SImage, iconItem);
   WIDGET(SImage, frameItem);
-  WIDGET(SImage, equip_preview2, "equip_preview2");  // its ground
   WIDGET(Text, orangeStoneDesl);
   WIDGET(Text, redStoneDesl);
   WIDGET(Text, rightOrangeItemConsum);
@@ -338,7 +337,7 @@ class RefinementMainPanel : public ForgePage {
     for (auto& part : {ui.consume, ui.select}) SetActive(part, false);
     SetActive(ui.Item, true);
     SetPhoto(ui.iconItem, look.photo);
-    ShowQuality(ui.equip_preview2, ui.frameItem, look.color);
+    ShowQuality(node->FindBelow("equip_preview2"), ui.frameItem, look.color);
     for (auto& text : {ui.orangeStoneDesl, ui.rightOrangeItemConsum}) SetActive(text, way == Wash::OrangeStone);
     for (auto& text : {ui.redStoneDesl, ui.rightRedItemConsum}) SetActive(text, way == Wash::RedStone);
   }

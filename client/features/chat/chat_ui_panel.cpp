@@ -1,6 +1,7 @@
 #include "features/chat/chat_ui_panel.h"
 
 #include "net/cross_controller.h"
+#include "platform/anim/animator.h"
 #include "ui/openings/chat.h"
 
 struct ChatTabCellManifest {
@@ -44,6 +45,12 @@ void ChatUIPanel::Init() {
 void ChatUIPanel::Leave() {
   if (!ui.chatTween) return Close();
   ui.chatTween->ReversePlay();
+}
+
+void ChatUIPanel::OnIncreaseClick() {
+  TalkingPanel::OnIncreaseClick();
+  const Ref<Animator> moves = ui.chatTween ? ui.chatTween->node->Get<Animator>() : nullptr;
+  if (moves) moves->Play(line.FunctionTrans->node->IsActiveSelf() ? "ChatUi_1" : "ChatUi_2", Animator::anyLayer, 0);
 }
 
 void ChatUIPanel::OnStart() {

@@ -52,6 +52,7 @@ class ChatUIPanel : public TalkingPanel {
   void ShowPaid(const PaidChat& paid);
 
   int Channel() const override { return m_channelType; }
+  void OnIncreaseClick() override;
   bool MaySpeak() const override { return MayBeHeard() && TalkingPanel::MaySpeak(); }
   bool MayBeHeard() const override {
     return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();

@@ -87,7 +87,7 @@ class FishingPanel : public TalkingPanel {
     StartRoutine(DrawMembers(), "SetRoleInfo");
     BtnInit();
     InitShowTip();
-    line.m_faceBtn->DoSelect();
+    OnEmoticonClick();
     m_expValue = TaskExperience(Experience);
   }
   void Register() override {

@@ -8,6 +8,7 @@
 #include "net/server_time_manager.h"
 #include "records/letters.h"
 #include "tables/named.h"
+#include "tables/runes.h"
 #include "ui/widgets/shortcuts.h"
 
 std::vector<E_Letter> ReadLetters() {
@@ -44,8 +45,12 @@ Things ReadAppendix(const std::string& text) {
       things.emplace_back(thing, int64_t(entry.attribute("amount").as_llong()));
   }
   if (document.child("mail")) return things;
-  for (pugi::xml_node row : document.child("Table").children("Row"))
-    if (row.attribute("ID").as_int() == 0) return {{row.attribute("Cfg").as_int(), row.attribute("Amount").as_int()}};
+  for (pugi::xml_node row : document.child("Table").children("Row")) {
+    const int thing = row.attribute("Cfg").as_int();
+    if (row.attribute("ID").as_int() != 0 || FindLook(thing).photo.empty()) continue;
+    things.emplace_back(thing, int64_t(row.attribute("Amount").as_llong()));
+    if (!ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing)) break;  // runes come in several rows
+  }
   return things;
 }
 

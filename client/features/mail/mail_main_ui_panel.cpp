@@ -141,7 +141,9 @@ class MailMainUIPanel : public UIBase {
       }
       if (things_.size() >= places) continue;
       const bool isItem = bool(GameItemUtil::GetItemMainCfg(thing));
-      ShowItem(Slot(things_.size()), FindLook(thing), isItem ? std::to_string(count) : "");
+      const ItemLook look = FindLook(thing);
+      ShowItem(Slot(things_.size()), look, isItem ? std::to_string(count) : "");
+      SetEquipRankNum({Slot(things_.size()), "JieNum"}, look.rank);
       things_.push_back(thing);
     }
   }

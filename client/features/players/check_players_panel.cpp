@@ -8,9 +8,6 @@
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
 
-class CheckPlayersPowerCell : public LoopViewPoolCell {};
-REGISTER(CheckPlayersPowerCell);
-
 // A piece that he wears, in its place. A tap tells about it.
 struct PlayerEquipInfoCellManifest {
   WIDGET(Rect, star);
@@ -46,7 +43,7 @@ struct CheckPlayersPanelManifest {
   WIDGET(Rect, topLevelImage);
   WIDGET(Text, name);
   WIDGET(UIModel, model);
-  WIDGET(LoopHorizontalScrollView, power, CheckPlayersPowerCell);
+  WIDGET(LoopHorizontalScrollView, power, RoleMainFightPowerCell);
   WIDGET(LoopViewPool, equipPool);
   WIDGET(Rect, Weapon);  // the places of what he wears; "label" is seen while one is empty
   WIDGET(Rect, Armguards);

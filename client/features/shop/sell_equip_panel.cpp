@@ -50,7 +50,7 @@ struct SellEquipPanelManifest {
   WIDGET(TriggerListener, m_settting);
   WIDGET(Text, m_factionResolveCount);
   WIDGET(LoopHorizontalScrollView, m_resultLHSV, SolveResultCell);
-  WIDGET(Text, resolve_hint);
+  WIDGET(Rect, resolve_hint);          // while nothing comes of it
   WIDGET(Rect, m_selectParent);
   WIDGET(TriggerListener, m_sellItem);
   WIDGET(TriggerListener, m_resolveBtn);
@@ -76,6 +76,7 @@ class SellEquipPanel : public UIBase {
   using Thing = Ref<NetObject>;
   SellEquipPanelManifest ui;
   CleanUpType m_type = CleanUpType::NONE;
+  std::map<CleanUpType, Ref<TriggerListener>> tabs;
   Ref<BagChoice> choice;
   std::map<int, int64_t> m_resolveDic;  // what comes out of the chosen things
 
@@ -84,12 +85,9 @@ class SellEquipPanel : public UIBase {
     SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
     ui.m_scroll->SetHandler({this, &SellEquipPanel::ShowThing});
     ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
-    auto tab = [this](const Ref<TriggerListener>& button, CleanUpType type) {
-      SetBtnSelect(button, {this, [=, this](int, Ref<Node>) { Begin(type); }});
-    };
-    tab(ui.m_sellSelect, CleanUpType::SELL);
-    tab(ui.m_resolveSelect, CleanUpType::RESOLVE);
-    tab(ui.m_factionResolveSelect, CleanUpType::FACTIONRESOLVE);
+    tabs = {{CleanUpType::SELL, ui.m_sellSelect}, {CleanUpType::RESOLVE, ui.m_resolveSelect},
+        {CleanUpType::FACTIONRESOLVE, ui.m_factionResolveSelect}};
+    for (auto& [type, tab] : tabs) SetBtnSelect(tab, {this, [this, type](int, Ref<Node>) { Begin(type); }});
     SetBtnClick(ui.m_settting, {this, [](int, Ref<Node>) { OpenPanel("SystemSelectPanel"); }});
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
       SetBtnClick(button, {this, &SellEquipPanel::Confirm});
@@ -98,8 +96,8 @@ class SellEquipPanel : public UIBase {
     choice = nullptr;
     SetActive(ui.moreSelectTrans, false);
     ui.m_scroll->Resume(0);
-    const Ref<TriggerListener> tabs[] = {ui.m_sellSelect, ui.m_resolveSelect, ui.m_factionResolveSelect};
-    if (const int tab = Given<SellGear>().tab.value_or(0); tab >= 1 && tab <= 3) tabs[tab - 1]->DoSelect();
+    if (auto first = tabs.find(CleanUpType(Given<SellGear>().tab.value_or(0))); first != tabs.end())
+      first->second->DoSelect();
   }
   void OnClose() override { choice = nullptr; }
 
@@ -128,6 +126,8 @@ class SellEquipPanel : public UIBase {
 
   void Begin(CleanUpType type) {
     m_type = type;
+    for (auto& [other, tab] : tabs)
+      if (other != type) tab->DoDeselect();
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [type](const Thing& thing) { return Fits(type, thing); },
         Callback<void()>{this, &SellEquipPanel::ShowChoice});
     SetActive(ui.m_sellTrans, type == CleanUpType::SELL);

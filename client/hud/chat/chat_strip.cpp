@@ -13,7 +13,7 @@ REGISTER(ChatStrip);
 void ChatInCityCell::Init() {
   ReadManifest(cellmanifest);
   for (auto& words : {cellmanifest.text, cellmanifest.voiceSpeakerName})
-    words->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
+    if (words) words->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
   cellmanifest.text->onClick = {this, [this] { OpenPanel(SeeChat{.channel = chanel}); }};
 }
 void ChatInCityCell::SetChannel(int channel) {
@@ -33,7 +33,7 @@ void ChatInCityCell::SetVoiceMsg(const std::string& speaker, const ChatData& lin
   IsVoice(true);
   VoiceBubble::On(cellmanifest.voiceLayout->node)->Show(line);
   ::SetText(cellmanifest.voiceDuration, line.voiceDuration + "s");
-  cellmanifest.voiceSpeakerName->SetText(speaker);
+  if (cellmanifest.voiceSpeakerName) cellmanifest.voiceSpeakerName->SetText(speaker);
 }
 
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {

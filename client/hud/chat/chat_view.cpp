@@ -6,9 +6,19 @@
 REGISTER(ChatView);
 
 void ChatView::Resume(int count) {
-  MessageControl::Resume(count);
-  while (AddOlder()) {}
-  SetActive(loadingContent, false);
+  MessageControl::Resume(0);
+  totalcount = itemIndexStart = itemIndexEnd = count;
+  ShowLoading(count > 0);
+}
+void ChatView::ShowLoading(bool loads) {
+  isLoading_ = loads;
+  SetActive(loadingContent, loads);
+  if (rect) SetActive(rect->content, !loads);
+}
+void ChatView::OnLateUpdate() {
+  ChatControl::OnLateUpdate();
+  if (!isLoading_ || AddOlder()) return;
+  ShowLoading(false);
   if (!rect || !rect->content) return;
   Layouts::Now(rect->content->node);
   ToEnd();

@@ -8,25 +8,25 @@
 #include "ui/openings/achievements.h"
 #include "ui/openings/forge.h"
 
-// With the name of a button that may still be locked: then a tap tells why.
-void CityUIPanel::Opens(const Ref<TriggerListener>& button, const char* panel, const char* lock) {
-  SetBtnClick(button, {this, [this, panel, lock](int, Ref<Node>) {
-    if (!lock || !IsLocked(uiName, lock)) OpenPanel(panel);
+// Some may still be locked: then a tap tells why.
+void CityUIPanel::Opens(const Ref<TriggerListener>& button, const char* panel, bool mayBeLocked) {
+  SetBtnClick(button, {this, [this, panel, mayBeLocked](int, Ref<Node> tapped) {
+    if (!mayBeLocked || !IsLocked(uiName, tapped->name)) OpenPanel(panel);
   }});
 }
 
 void CityUIPanel::BindButtons() {
   Opens(ui.m_RoleIconBtn, "RoleSelectPanel");
   Opens(ui.m_RoleBtn, "RoleSelectPanel");
-  Opens(ui.m_RuneBtn, "RunestonesSelectPanel", "m_RuneBtn");
-  Opens(ui.m_everydayBtn, "DailyActiveSelectPanel", "m_everydayBtn");
-  Opens(ui.m_beautyBtn, "BeautySelectPanel", "m_beautyBtn");
+  Opens(ui.m_RuneBtn, "RunestonesSelectPanel", true);
+  Opens(ui.m_everydayBtn, "DailyActiveSelectPanel", true);
+  Opens(ui.m_beautyBtn, "BeautySelectPanel", true);
   Opens(ui.m_skillBtn, "SkillSelectPanel");
   Opens(ui.m_bagBtn, "BackSelectPanel");
-  Opens(ui.m_strongBtn, "EquipSelectPanel", "m_strongBtn");
-  Opens(ui.m_guildBtn, "FactionSelectPanel", "m_guildBtn");
-  Opens(ui.m_petBtn, "PetSelectPanel", "m_petBtn");
-  Opens(ui.m_wingBtn, "WingSelectPanel", "m_wingBtn");
+  Opens(ui.m_strongBtn, "EquipSelectPanel", true);
+  Opens(ui.m_guildBtn, "FactionSelectPanel", true);
+  Opens(ui.m_petBtn, "PetSelectPanel", true);
+  Opens(ui.m_wingBtn, "WingSelectPanel", true);
   Opens(ui.m_coupoundBtn, "CompoundSelectUIPanel");
   Opens(ui.m_settingBtn, "SystemSelectPanel");
   Opens(ui.m_ConfucianBtn, "SkillChallengePanel");

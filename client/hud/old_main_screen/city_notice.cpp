@@ -26,7 +26,10 @@ void CityNotice::Follow() {
 void CityNotice::Check() {
   Reset();
   for (const DailyEvents& its : DailyEvents::Of(MainPlayer()))
-    if (IsOpen(its)) return ShowActivity(its.event);
+    if (IsOpen(its)) {
+      curActiveNoticeId = its.event;
+      return ShowActivity(its.event);
+    }
 }
 void CityNotice::ShowActivity(int id) {
   Row<ActiveTimeCfg> row = FindDailyEvent(id);
@@ -46,7 +49,7 @@ void CityNotice::OnActiveTimeChange(
     Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   const DailyEvents its = DailyEvents::Of(player)[row];
   if (IsOpen(its)) ShowActivity(its.event);
-  else if (its.event == curActiveNoticeId) Reset();
+  else if (its.event != 0 && its.event == curActiveNoticeId) Reset();
 }
 
 void CityNotice::CloseNotice() {

@@ -135,7 +135,7 @@ class CityUIPanel : public UIBase {
 
   // ---- functions: city_functions.cpp
   void BindButtons();
-  void Opens(const Ref<TriggerListener>& button, const char* panel, const char* lock = nullptr);
+  void Opens(const Ref<TriggerListener>& button, const char* panel, bool mayBeLocked = false);
   HANDLER(DoOpenMapPanel);
   HANDLER(OpenActiityList);
   HANDLER(OpenStartServerList);

@@ -26,6 +26,7 @@ void ChatContentChildCell::Init() {
 
 void ChatContentChildCell::Show(const ChatData& line) {
   ui.text->SetText(line.text);
+  SetActive(ui.SysIcon, line.speaker == CHAT_SPEAKER::SYSTEM);
   if (line.speaker == CHAT_SPEAKER::SYSTEM) return SetPhoto(ui.SysIcon, Format("chat_{0}", {line.channel}));
   if (ui.voiceLayout) VoiceBubble::On(ui.voiceLayout->node)->Show(line);
   SetText(ui.voiceDuration, line.voiceDuration + "s");
@@ -35,6 +36,7 @@ void ChatContentChildCell::Show(const ChatData& line) {
     SetPhoto(ui.roleImg, role->ProfPhoto);
 }
 void ChatContentChildCell::SetVIPLevel(int level) {
+  if (!ui.VIPImg1 || !ui.VIPImg2) return;
   SetActive(ui.VIPImg1, level > 9);
   SetPhoto(ui.VIPImg1, Format("yellow_{0}", {level / 10 % 10}));
   SetPhoto(ui.VIPImg2, Format("yellow_{0}", {level % 10}));

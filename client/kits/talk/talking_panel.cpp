@@ -42,10 +42,12 @@ void TalkingPanel::Init() {
   ReadManifest(line);
   line.PackbagScrollview->SetHandler(
       {this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<ChatItemCell>()->Show(things_[size_t(index)]); }});
-  if (line.voiceBtn)
+  if (line.voiceBtn) {
+    if (line.voiceObj) line.voiceBtn->indicator = line.voiceObj->node;
     line.voiceBtn->onSaid = {this, [this](const std::string& said) {
       if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
     }};
+  }
   SetBtnClick(line.sendBtn, {this, [this](int, Ref<Node>) { OnSend(); }});
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
   line.chatInput->submit.Add({this, [this](const std::string&) {
@@ -85,11 +87,16 @@ void TalkingPanel::OnSend() {
 void TalkingPanel::OnIncreaseClick() {
   const bool isShown = line.FunctionTrans->node->IsActiveSelf();
   SetActive(line.FunctionTrans, !isShown);
-  if (!isShown) line.m_faceBtn->DoSelect();
+  if (!isShown) OnEmoticonClick();
 }
 void TalkingPanel::ShowAdditions(const Ref<Rect>& chosen) {
-  for (const Ref<Rect>& area : {line.faceTrans, line.PackbagTrans, line.currentPositionTrans, line.QuickLanguageTrans})
+  const std::pair<Ref<TriggerListener>, Ref<Rect>> kinds[] = {{line.m_faceBtn, line.faceTrans},
+      {line.m_itemBtn, line.PackbagTrans}, {line.m_posBtn, line.currentPositionTrans},
+      {line.m_quickBtn, line.QuickLanguageTrans}};
+  for (auto& [tab, area] : kinds) {
     SetActive(area, area == chosen);
+    if (tab) area == chosen ? tab->DoSelectDontExcute() : tab->DoDeselect();
+  }
 }
 void TalkingPanel::OnEmoticonClick() {
   ShowAdditions(line.faceTrans);

@@ -30,10 +30,13 @@ struct TalkLineManifest {
   WIDGET(UGUIRichText, inputText);  // how it will look
   WIDGET(TriggerListener, sendBtn);
   WIDGET(HoldToTalk, voiceBtn);
+  WIDGET(Rect, voiceObj);  // shown while he talks
 
   WIDGET(Rect, FunctionTrans);  // what can be put into it
   WIDGET(TriggerListener, m_faceBtn);
+  WIDGET(TriggerListener, m_itemBtn);
   WIDGET(TriggerListener, m_posBtn);
+  WIDGET(TriggerListener, m_quickBtn);
   WIDGET(Rect, faceTrans);
   WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);
   WIDGET(Rect, PackbagTrans);
@@ -63,6 +66,7 @@ class TalkingPanel : public UIBase {
   void Register() override;
 
   virtual void OnIncreaseClick();  // shows what can be put into the line, or hides it
+  void OnEmoticonClick();
   virtual int Channel() const = 0;
   virtual bool MaySpeak() const;  // else he has been told why, and what he has written stays
   virtual bool MayBeHeard() const { return true; }  // the same for his voice; who is silenced learns it from the server
@@ -72,7 +76,6 @@ class TalkingPanel : public UIBase {
  private:
   void OnValueChanged(const std::string& typed);
   void OnSend();
-  void OnEmoticonClick();
   void OnClickBag();
   void OnQuickLanguageClick();
   void ShowAdditions(const Ref<Rect>& chosen);

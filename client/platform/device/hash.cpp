@@ -30,3 +30,9 @@ std::string Signature(std::string_view secret, std::string_view bytes) {
     throw std::runtime_error("nothing can be signed");
   return Letters(hash, size);
 }
+
+std::string Base64(std::string_view bytes) {
+  std::string letters((bytes.size() + 2) / 3 * 4, '=');
+  EVP_EncodeBlock(reinterpret_cast<uint8_t*>(letters.data()), Bytes(bytes), int(bytes.size()));
+  return letters;
+}

@@ -4,6 +4,7 @@
 #include "effects/sounds/audio_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/folders.h"
+#include "platform/device/hash.h"
 #include "platform/device/host_bridge.h"
 #include "platform/engine/engine.h"
 
@@ -112,8 +113,7 @@ void VoiceManager::Play(const std::string& address, const std::string& path) {
 void VoiceManager::OnReceiveMessage(const VoiceMessage& message) {
   const std::string between = Format(" from {0} to {1}", {message.sender, message.receiver});
   if (message.kind == VoiceMessage::Text) LogInfo("voice service: " + message.text + between);
-  if (message.kind == VoiceMessage::Custom)
-    LogInfo(Format("voice service: {0} bytes", {int(message.bytes.size())}) + between);
+  if (message.kind == VoiceMessage::Custom) LogInfo("voice service: " + Base64(message.bytes) + between);
   if (message.kind != VoiceMessage::Voice) return;
   LogInfo(Format("voice service: {0}, {1} s", {message.text, message.seconds}) + between);
   kit_->Fetch(message.address, {this, [this](int status, const std::string& path) {

@@ -27,6 +27,7 @@ static constexpr struct {
     {"CityFunctionIconUIPanel", "function_hint/name", "small screens end the longest names of functions with dots"},
     {"CityTaskUIPanel", "task_info/particular", "the longest names end with dots: a tap leads to who bears them"},
     {"CityTaskUIPanel", "_UISystem/Canvas/ChangeStrongPanel/", "ways to more power open over the edge of their task"},
+    {"DualTouchPanel", "_UISystem/Canvas/ChangeStrongPanel/", "ways to more power stand there until one is chosen"},
     {"SystemMessagePanel", "strips/", "tips and what was paid for run through their strip"},
     {"StartTaskPanel", "photo hangs off the screen", "the picture behind the scroll is wider than the screen"},
     {"", "_UISystem/Canvas/SystemMessagePanel/news/buttons/", "news stand there until they are read"},

@@ -45,6 +45,7 @@ struct ActivitiesTest : PlayedTest {
 
 TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   Until([] { return Manage::IsActivityOpen(1002); });  // by the calendar
+  const Ref<INewActvity> shown = Manage::GetSubActivityInfo(1002, 1002001);
   Say("activity close 1002");
   Until([&] { return heard.ends_with("1 "); });
   heard = "";
@@ -58,6 +59,7 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   auto parts = Manage::GetSubActivityInfoS(1002);
   ASSERT_EQ(parts->size(), 7u);
   Ref<INewActvity> first = Manage::GetSubActivityInfo(1002, 1002001);
+  EXPECT_TRUE(first == shown) << "a panel that has stayed open still has it";
   EXPECT_FALSE(Manage::GetSubActivityInfoS(77)) << "and everything is read again";
   EXPECT_TRUE(parts == Manage::GetSubActivityInfoS(1002) && parts->front() == first);
 

@@ -66,6 +66,17 @@ TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
   EXPECT_EQ(SampleComplaints(PanelManager::GetPanel("TemperPanel")->node), "");
 }
 
+TEST_F(PagesTest, BeginAnewWithTheFirstTabAlsoWithoutAGroup) {
+  Open(1280, 720);
+  OpenOn();
+  for (Page* page : {&host->temper_tab, &host->oath_tab}) page->tab->triggerListenerGroup = nullptr;
+  host->ShowPage("OathPanel");
+  host->Close();
+  OpenOn();
+  EXPECT_EQ(Shown(), "QuartersPanel TemperPanel ");
+  EXPECT_TRUE(host->temper_tab.tab->Selected() && !host->oath_tab.tab->Selected());
+}
+
 TEST_F(PagesTest, OpenByNameAndAreLocked) {
   ConfigManager::UseWorkers(false);  // this source opens bundles, which only the main thread may
   ConfigManager::SetSource([](const std::string& bundle, const std::string& name) {

@@ -37,7 +37,7 @@ class CollectItemCell : public Component {
 REGISTER(CollectItemCell);
 
 struct CollectActCellManifest {
-  WIDGET(TriggerListener, exchangeBtn);
+  WIDGET(Image, exchangeBtn);
 };
 struct RedeemActivityUICellManifest : CollectActCellManifest {
   WIDGET(Text, des1Text);

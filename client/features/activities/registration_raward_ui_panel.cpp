@@ -121,10 +121,10 @@ class RegistrationRawardUIPanel : public UIBase {
     SetActive(row.receivedBg, isDone);
     SetActive(row.complement, CanMakeUpFor(part));
     if (isDue) m_curSelect = index;
-    ShowEffect(8000054, row.effect->node, isDue);
+    ShowEffect(8000054, row.effect->node, isDue, true);
   }
-  static void ShowEffect(int effect, const Ref<Node>& place, bool isOn) {
-    isOn ? PlayUIEffect(effect, place) : StopUIEffect(effect, place);
+  static void ShowEffect(int effect, const Ref<Node>& place, bool isOn, bool replay = false) {
+    isOn ? PlayUIEffect(effect, place, SortTypeEnum::FRONT, replay) : StopUIEffect(effect, place);
   }
   void OnClickSignDay(int, Ref<Node> cell) {
     const int key = KeyOf(cell);

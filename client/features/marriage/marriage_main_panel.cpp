@@ -19,7 +19,7 @@ struct MarriageMainPanelManifest {
   WIDGET(TriggerListener, coupleTitleBtn);
   WIDGET(TriggerListener, seekForMarryBtn);
   WIDGET(TriggerListener, rankingBtn);
-  WIDGET(TriggerListener, contribution);  // strength for the partner
+  WIDGET(Rect, contribution);             // strength for the partner
   WIDGET(Text, femaleName);
   WIDGET(Text, maleName);
   WIDGET(Text, femaleBoxState);           // who has given a treasure box
@@ -63,7 +63,8 @@ class MarriageMainPanel : public UIBase {
       OpenPanel("MatchMakerPanel");
       Close();
     }});
-    SetBtnClick(ui.contribution, {this, [](int, Ref<Node>) { Send(ShareStrength()); }});
+    if (ui.contribution)
+      SetBtnClick(TriggerListener::Get(ui.contribution->node), {this, [](int, Ref<Node>) { Send(ShareStrength()); }});
   }
   void OnStart() override {
     ShowSelf();

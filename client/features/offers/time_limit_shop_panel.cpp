@@ -14,7 +14,7 @@ struct TimeLimitShopCellManifest {
   WIDGET(Text, itemDiscount);
   WIDGET(Rect, item);
   WIDGET(Text, name);
-  WIDGET(TriggerListener, buyBtnImage);
+  WIDGET(Image, buyBtnImage);
   WIDGET(Rect, getImage);
 };
 class TimeLimitShopCell : public CellOf<TimeLimitShopCellManifest> {};

@@ -9,8 +9,8 @@
 #include "ui/openings/shop.h"
 
 struct TimeLimitShopUICellManifest {
-  WIDGET(TriggerListener, gotoBtn);
-  WIDGET(TriggerListener, exchargeBtn);
+  WIDGET(Image, gotoBtn);
+  WIDGET(Image, exchargeBtn);
   WIDGET(Rect, vipTitle);
   WIDGET(Rect, getImage);
   WIDGET(Rect, overdueImage);  // never shown

@@ -49,6 +49,7 @@ void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
 void NewActivityManage::OnExitScene(GameEventTypes, QuickVarList&) {
   changes_.EndAll();
   for (auto& [id, parts] : activities_) parts.clear();
+  before_.clear();
   callbacks_.clear();
 }
 
@@ -66,16 +67,20 @@ void NewActivityManage::LoadAllActivityData() {
   if (!player_) return;
   RegistrationRewardType = player_->Get(prop::SignInLoopCount);
   if (ActivityParts::Of(player_).Count() == 0) return;
-  const std::map<int, Activities> before = activities_;
-  for (auto& [id, parts] : activities_) parts.clear();
-  for (const ActivityParts& row : ActivityParts::Of(player_)) AddNewActivity(row, before);
+  for (auto& [id, parts] : activities_) Empty(id);
+  for (const ActivityParts& row : ActivityParts::Of(player_)) AddNewActivity(row);
 }
 
-void NewActivityManage::AddNewActivity(const ActivityParts& row, const std::map<int, Activities>& before) {
+void NewActivityManage::Empty(int activity) {
+  Activities& parts = activities_[activity];
+  if (!parts.empty()) before_[activity] = std::exchange(parts, {});
+}
+
+void NewActivityManage::AddNewActivity(const ActivityParts& row) {
   Activities& parts = activities_[row.activity];
   Ref<INewActvity> part = Find(parts, row.key);
   if (!part) {
-    if (auto known = before.find(row.activity); known != before.end()) part = Find(known->second, row.key);
+    part = Find(before_[row.activity], row.key);
     if (!part) part = New<INewActvity>();
     parts.push_back(part);
   }
@@ -101,7 +106,7 @@ void NewActivityManage::OnAddNewActivity(int activity) {
 }
 void NewActivityManage::OnDeleteNewActivity(int activity) {
   if (!IsActivityOpen(activity)) return;
-  activities_[activity].clear();
+  Empty(activity);
   Notify(ActivityUpdateType::Delete, activity);
 }
 

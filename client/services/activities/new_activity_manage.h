@@ -38,8 +38,9 @@ struct INewActvity : Object {
 //   if (NewActivityManage::IsNeedShowRedPoint(ActivityPos::Welfare, 1002)) ...
 //   NewActivityManage::RegActivityUpdateCallBack(1002, {this, &SevenTaskUIPanel::OnActivity});
 //
-// An activity keeps its list, and each part of it its object, for as long as it is open. ActivityStatusChange is
-// raised when there may be something else to claim, or something new; that one opens or closes, the callbacks tell.
+// An activity keeps its list, and each part of it its object, until the player leaves the scene, also when it closes and
+// opens again. ActivityStatusChange is raised when there may be something else to claim, or something new; that one
+// opens or closes, the callbacks tell.
 class NewActivityManage : public ManagerTemplate<NewActivityManage> {
  public:
   using Activities = std::vector<Ref<INewActvity>>;
@@ -89,7 +90,8 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   void OnOpened(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant& before);
 
   void LoadAllActivityData();
-  void AddNewActivity(const ActivityParts& row, const std::map<int, Activities>& before = {});
+  void Empty(int activity);
+  void AddNewActivity(const ActivityParts& row);
   void OnAddNewActivity(int activity);
   void OnDeleteNewActivity(int activity);
   void Notify(ActivityUpdateType change, int activity, const Ref<INewActvity>& part = nullptr);
@@ -98,6 +100,7 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
 
   Ref<NetObject> player_;
   std::map<int, Activities> activities_;  // by their ids; a list that has been made stays
+  std::map<int, Activities> before_;  // what was in them until they were last emptied: panels may still show it
   std::map<int, CallbackList<ActivityUpdateType, Ref<INewActvity>, int>> callbacks_;
   Subscriptions changes_;  // of the scene
 };

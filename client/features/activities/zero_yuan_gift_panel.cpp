@@ -3,26 +3,15 @@
 #include "records/activities.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
-#include "tables/named.h"
-#include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/quality.h"
+#include "ui/items/reward_cell.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-struct ZeroYuanCellManifest {
-  WIDGET(SImage, icon);
-  WIDGET(SImage, frame);
-  WIDGET(SImage, bg);
-  WIDGET(Text, num);
-  WIDGET(Rect, star);
-  WIDGET(Text, rank);
-  WIDGET(Rect, effect);
-};
-class ZeroYuanCell : public CellOf<ZeroYuanCellManifest> {};
+class ZeroYuanCell : public RewardCell {};
 REGISTER(ZeroYuanCell);
 
 struct ZeroYuanGiftPanelManifest {
@@ -120,17 +109,7 @@ class ZeroYuanGiftPanel : public UIBase {
     ui.m_SimpleTween->SetEnabled(isPicture || row->model.showType == MODEL || row->model.showType == EFFECT);
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<ZeroYuanCell>()->ui;
-    const ItemInfo& reward = m_curItems.at(size_t(index));
-    const ItemLook look = FindLook(reward.configid);
-    SetPhoto(its.icon, look.photo);
-    ShowQuality(its.bg, its.frame, std::max(1, look.color));
-    SetText(its.num,
-        reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0)
-                                         : std::to_string(reward.number));
-    SetEquipRankNum(its.rank, look.rank, reward.configid);
-    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
-    TransformUtil::PlayEffectByColor(its.effect->node, look.color);
+    cell.As<ZeroYuanCell>()->Show(m_curItems.at(size_t(index)));
   }
   void OnItemsClick(int, Ref<Node> cell) {
     const int index = ui.m_LHSV->GetIndex(cell);

@@ -3,7 +3,6 @@
 #include "core/ask.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
-#include "net/cross_manager.h"
 #include "records/player_records.h"
 #include "records/functions.h"
 #include "tables/tasks.h"
@@ -110,8 +109,7 @@ static bool IsInSecondRow(const Ref<Node>& button) { return AskPanel<bool>(IconB
 // others.
 static bool MayBeShown(const Ref<UIBase>& panel, const Ref<Node>& shown) {
   const std::string& button = shown->name;
-  if (panel->uiName != IconBar || button == "vip") return true;  // that one stays when the others fold
-  if (button == "top_icon") return !CrossManager::isCross();     // folds and unfolds the others
+  if (panel->uiName != IconBar) return true;
   if (shown->Parent()->name == "second_row" && !IsInSecondRow(shown)) return false;
   if (GameInfoManager::IsVerifyClient() &&
       IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"}))

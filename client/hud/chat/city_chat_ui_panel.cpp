@@ -1,8 +1,11 @@
 #include "core/texts/language.h"
 #include "hud/chat/chat_strip.h"
 #include "net/cross_controller.h"
+#include "platform/device/host_bridge.h"
 #include "services/chat/hold_to_talk.h"
+#include "services/chat/voice_manager.h"
 #include "tables/chat.h"
+#include "tables/sensitive_words.h"
 #include "ui/panel.h"
 
 struct CityChatTabCellManifest {
@@ -38,6 +41,7 @@ class CityChatUIPanel : public UIBase {
   CityChatUIPanelManifest ui;
   Ref<ChatStrip> strip;
   Ref<TalkRecorder> talk;
+  bool hasMicrophone_ = false;
   double bannerUntil_ = 0;
   float bannerHeight_ = 0;  // above the small strip
   int m_channel = int(CHAT_CHANNEL::World);
@@ -77,7 +81,17 @@ class CityChatUIPanel : public UIBase {
 
   // ---- the player's voice
 
-  void OnPressVoiceBtn() { talk->Press(); }
+  void OnPressVoiceBtn() {
+    if (VoiceManager::AudioToolsIsRecording() || HasMicrophone()) talk->Press();
+  }
+  bool HasMicrophone() {  // else its owner is asked, and what he says now is lost
+    static const std::string microphone = "android.permission.RECORD_AUDIO";
+    if (!hasMicrophone_) hasMicrophone_ = HostBridge::Call("CheckSelfPermission", {microphone});
+    if (hasMicrophone_) return true;
+    HostBridge::Call("RequestPermission", {microphone});
+    LogInfo("----- RequestPermission " + microphone);
+    return false;
+  }
   void OnVoiceBtnUp() { talk->Release(); }
   void OnExitVoiceBtn() { talk->Slide(false); }
   void OnEnterVoiceBtn() { talk->Slide(true); }
@@ -105,7 +119,8 @@ class CityChatUIPanel : public UIBase {
 
   // ---- what somebody has paid for
 
-  void SetPaidChat(const PaidChat& paid) {
+  void SetPaidChat(PaidChat paid) {
+    paid.content = ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(paid.content);
     ui.richText->SetText(ChatModuleManager::PaidText(paid));
     ShowBanner(true);
   }

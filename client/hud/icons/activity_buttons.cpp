@@ -93,8 +93,9 @@ void CityFunctionIconUIPanel::RegisterActivities() {
 void CityFunctionIconUIPanel::OnActChange(ActivityUpdateType, Ref<INewActvity>, int activity) {
   if (activity == TimeLimitGoods) SwichShowTimeLimit();
   if (activity == SuperRechargeGift) SwichShowSuperRecharge();
-  if (activity == SevenDaysGift) SwitchShowSevenDays();
-  SwitchHideTopButton(m_isTopInfoVisible, true);
+  if (activity != SevenDaysGift) return;
+  SwitchShowSevenDays();
+  if (!IsFBScene()) SwitchHideTopButton(m_isTopInfoVisible, true);  // its row shows it again
 }
 
 // When a scene begins.

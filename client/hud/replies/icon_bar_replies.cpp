@@ -129,8 +129,8 @@ void IconBarReplies::OnFactionActiveRecordChange(
 
 // Whoever leads a team hears that it is complete.
 void IconBarReplies::OnTeamChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&) {
-  if (change == Change::AddRow && Team::Count() >= Team::Most() && !IsFBScene() && Team::Leads() && Team::Target() > 0)
-    OpenPanel("ToTheTargetPanel");
+  const bool isComplete = change == Change::AddRow && Team::Count() >= Team::Most();
+  if (isComplete && !IsFBScene() && Team::Leads() && player_->Get(prop::TeamTarget) > 0) OpenPanel("ToTheTargetPanel");
 }
 
 void IconBarReplies::OnActiveTimeChange(

@@ -54,7 +54,9 @@ Ref<Component> Find(const WidgetPlace& place, std::string_view declared) {
   return own ? own : node->GetByName(place.kind);
 }
 
-const Entry* EntryOf(const Widget& widget) {
+// WIDGET(Slider, Slider_) is the one that sheets call "Slider": C++ has that name for something else.
+const Entry* EntryOf(Widget widget) {
+  if (widget.name.ends_with('_')) widget.name.remove_suffix(1);
   if (Members::listing) Members::listing->widgets.push_back(widget);
   if (!current) return nullptr;
   auto entry = current->find(widget.name);

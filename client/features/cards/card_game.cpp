@@ -1,5 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
+#include "hud/chat/chat_view.h"
 #include "net/network_manager.h"
 #include "properties/cards.h"
 #include "records/cards.h"
@@ -14,7 +15,7 @@
 struct BubuweiyingCellManifest {
   WIDGET(Rect, icon);  // with the number on it
   WIDGET(Text, icon_num);
-  WIDGET(Rect, effect);
+  WIDGET(Rect, effect, "effect");
 };
 // The first node in it is always seen, then comes one for each CARD_STATE: the first of these is the face of a turned
 // card.
@@ -41,6 +42,7 @@ struct CardItemCellManifest {
 class CardItemCell : public CellOf<CardItemCellManifest> {
  public:
   FIELD(Ref<SimpleTween>, m_tween);
+  FIELD(std::vector<Curve>, m_itemAni);  // the first one is how it flies
   void Init() override {
     if (m_tween)
       m_tween->finished.AddOnce({this, [this] {
@@ -52,8 +54,8 @@ class CardItemCell : public CellOf<CardItemCellManifest> {
 REGISTER(CardItemCell);
 
 struct BubuweiyingPanelManifest {
-  WIDGET(LoopVerticalScrollView, m_scrollView, BubuweiyingCell, "HorizontalScrollView");
-  WIDGET(LoopVerticalScrollView, infoView, BubuweiyingInfoCell);
+  WIDGET(LoopScrollView, m_scrollView, BubuweiyingCell, "HorizontalScrollView");
+  WIDGET(ChatView, infoView, BubuweiyingInfoCell);
   WIDGET(Text, levelText);
   WIDGET(Text, hammer, "Btns/Detailed/hammer");
   WIDGET(Text, m_recoverText, "Btns/Detailed/time");  // until the next hammer
@@ -68,8 +70,7 @@ struct BubuweiyingPanelManifest {
   WIDGET(Image, passPrizeImage);
   WIDGET(Image, allPirzeImage);
   WIDGET(LoopViewPool, m_itemPool);
-  WIDGET(Rect, m_content);       // where pictures fly,
-  WIDGET(Rect, finish);          // and where they end
+  WIDGET(Rect, m_content);       // where pictures fly
 };
 
 // The game of cards. The server deals 36 of them and decides what each tap does; this shows its records.
@@ -80,6 +81,7 @@ class BubuweiyingPanel : public UIBase {
   HANDLER(DoPrize);       // by the button's name
   HANDLER(DoBuyHammer);
   HANDLER(OnExit);
+  FIELD(Vec2, finish);    // where flying pictures end
 
   struct CardInfo {
     std::string time, context;
@@ -299,12 +301,10 @@ class BubuweiyingPanel : public UIBase {
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::Clear) {
       m_infoList.clear();
-      ui.infoView->Resume(0);
+      ui.infoView->Clear();
     } else if (change == NetObjectRecordChangeTypes::AddRow) {
-      const bool isAtEnd = ui.infoView->IsFull();  // else he reads older ones
       AddLine(BoardLog::Of(m_player)[row]);
-      ui.infoView->ResumeInPlace(int(m_infoList.size()));
-      if (isAtEnd) ui.infoView->Movement(int(m_infoList.size()) - 1);
+      ui.infoView->AddItem();
     }
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
@@ -351,9 +351,9 @@ class BubuweiyingPanel : public UIBase {
     cell->node->SetParent(ui.m_content->node);
     cell->node->SetActive(true);
     SetPhoto(cell->ui.photo, row->Photo);
-    auto place = [&](const Ref<Node>& of) { return Vec2(ui.m_content->node->ToLocal(of->Position())); };
     cell->m_tween->Reset();
-    cell->m_tween->SetTweenPosition({place(from), place(ui.finish->node)});
+    cell->m_tween->SetTweenPosition({Vec2(ui.m_content->node->ToLocal(from->Position())), finish},
+        cell->m_itemAni.empty() ? Curve() : cell->m_itemAni.front());
     cell->m_tween->Play();
   }
 };

@@ -27,7 +27,6 @@ class HammerBuyPanel : public UIBase {
   OPERATION(InitData);
   HANDLER(DoBuySingle);
   HANDLER(DoBuyMulti);
-  HANDLER(OnEquiptClick);
 
   HammerBuyPanelManifest ui;
   bool m_buyHammer = false;
@@ -36,6 +35,9 @@ class HammerBuyPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.dropCell->Begin();
+    TriggerListener::Get(ui.dropCell->node)->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) {
+      if (m_itemID > 0) TipsUtil::OnlyShowTipsByID(m_itemID);
+    }});
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override { m_itemID = 0; }
@@ -106,9 +108,6 @@ class HammerBuyPanel : public UIBase {
     SetText({block->node, number}, amount);
   }
 
-  void OnEquiptClick(int, Ref<Node>) {
-    if (m_itemID > 0) TipsUtil::OnlyShowTipsByID(m_itemID);
-  }
   void DoBuySingle(int, Ref<Node>) { Buy(false); }
   void DoBuyMulti(int, Ref<Node>) { Buy(true); }
   void Buy(bool several) {

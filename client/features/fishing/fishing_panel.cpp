@@ -15,7 +15,7 @@
 
 struct FishingPanelManifest {
   ChatStrip::Manifest strip;
-  WIDGET(Rect, friendArea, "friend");  // gives way to the large strip
+  WIDGET(Rect, friend_);  // gives way to the large strip
 
   WIDGET(Rect, fishInfo);   // what the line does just now, with a text in it
   WIDGET(Rect, fish);       // while he doesn't fish
@@ -79,7 +79,7 @@ class FishingPanel : public TalkingPanel {
     strip = node->GetOrAdd<ChatStrip>();
     strip->SetUp(ui.strip, CHAT_CHANNEL::CHATTYPE_GO_FISHING);
     strip->value1 = value1;
-    strip->onResized = {this, [this] { SetActive(ui.friendArea, !strip->IsExpanded()); }};
+    strip->onResized = {this, [this] { SetActive(ui.friend_, !strip->IsExpanded()); }};
   }
   void OnStart() override {
     constexpr int Experience = 120001;

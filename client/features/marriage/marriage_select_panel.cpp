@@ -1,9 +1,5 @@
 #include "ui/pages/tab_host.h"
 
-struct MarriageSelectPanelManifest {
-  WIDGET(TriggerListener, closeBtn);
-};
-
 // The screen of a couple, a tab for each of what they share.
 class MarriageSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
@@ -12,15 +8,6 @@ class MarriageSelectPanel : public TabHost {
   PAGE(box_tab, LoveTreasureBoxPanel);
   PAGE(baby_tab, FairyChildrenPanel);
   PAGE(clone_tab, LoveCounterpartPanel);
-  MarriageSelectPanelManifest ui;
-
-  void Init() override {
-    TabHost::Init();
-    ReadManifest(ui);
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
-      FinishPages();
-      Close();
-    }});
-  }
+  WAY_OUT(closeBtn);
 };
 REGISTER(MarriageSelectPanel);

@@ -20,7 +20,7 @@ struct MarryScenePanelManifest {
   WIDGET(Text, small_num);
   WIDGET(SImage, big_img1);
   WIDGET(Text, big_num);
-  WIDGET(TriggerListener, manage);  // the couple's guests
+  WIDGET(Rect, manage);             // the couple's guests
   WIDGET(Rect, newToInviteRedPoint);
   WIDGET(Rect, foodIma);            // he is on his way to a table
 };

@@ -1,5 +1,6 @@
 // The guests of a wedding: the card on which one reads of it and asks for an invitation, and the couple's list.
 #include "core/config/system_cfg.h"
+#include "login/announcements/announcement_item_cell.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "platform/widgets/pointer.h"
@@ -106,9 +107,9 @@ class MarriageInvitePanel : public UIBase {
   void ShowOffered() { ui.friendList->Resume(int(Offered().size())); }
   void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
     cell->node->name = std::to_string(index);
-    cell->node->Get<TriggerListener>()->disabled = !canBeInvited;
+    if (Ref<TriggerListener> button = cell->node->Get<TriggerListener>()) button->disabled = !canBeInvited;
     SetActive({cell->node, "invite"}, canBeInvited);
-    SetText({cell->node, "headLine"}, PlainText(names[size_t(index)]));
+    SetText(cell.As<AnnouncementItemCell>()->ui.headLine, PlainText(names[size_t(index)]));
   }
   void OnFriendEvent() {
     m_Stranger = false;

@@ -1,9 +1,9 @@
 #include "features/season_pass/season_pass.h"
 #include "kits/shop/season_goods.h"
-#include "platform/widgets/scroll_rect.h"
 #include "things/things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/shop.h"
+#include "ui/widgets/node_looks.h"
 
 struct TongxingzhengExchangeUIPanelCellManifest {
   WIDGET(Text, name);
@@ -19,7 +19,7 @@ REGISTER(TongxingzhengExchangeUIPanelItem);
 struct TongxingzhengExchangeUIPanelManifest {
   WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengExchangeUIPanelItem);
   WIDGET(Text, Exp);
-  WIDGET(Slider, slider);
+  WIDGET(Slider, Slider_);
   WIDGET(Text, Week);  // which season
   WIDGET(Text, EndTime);
   WIDGET(SImage, Image);
@@ -30,11 +30,11 @@ struct TongxingzhengExchangeUIPanelManifest {
   WIDGET(TriggerListener, buttonExp);
   WIDGET(TriggerListener, buttonLivel);
   WIDGET(TriggerListener, buttonBuy);
+  WIDGET(Rect, showbutton);  // its picture, where that stands by itself
   WIDGET(SImage, showImage);
   WIDGET(Text, showtext);
   WIDGET(Text, showDoes);
   WIDGET(Text, showCapital_value);
-  WIDGET(ScrollRect, about);
 };
 
 // The shop of the season, for its coins.
@@ -54,7 +54,7 @@ class TongxingzhengExchangeUIPanel : public UIBase {
   }
   void OnStart() override {
     progress.Read();
-    progress.Show(ui.Exp, ui.slider, SeasonPass::Lit(progress.Exp));
+    progress.Show(ui.Exp, ui.Slider_, SeasonPass::Lit(progress.Exp));
     SeasonPass::SetLivel(progress.Level, ui);
     SetText(ui.Week, SeasonPass::SeasonText(progress.Season));
     season_card_shop_recs.clear();
@@ -87,10 +87,10 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     SetText(its.name, Format("{0}*{1}", {SeasonPass::NameOf(goods->item), goods->count}));
     SetPhoto(its.Icon, FindLook(goods->item).photo);
     cell->node->name = std::to_string(index);
-    SetActive({cell->node, "chosen"}, index == chosen);
-    const Ref<TriggerListener> button = cell.As<TongxingzhengExchangeUIPanelItem>()->triggerListener;
-    (button ? button : TriggerListener::Get(cell->node))
-        ->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
+    Ref<TriggerListener> button = cell.As<TongxingzhengExchangeUIPanelItem>()->triggerListener;
+    if (!button) button = TriggerListener::Get(cell->node);
+    SetSelected(button, index == chosen);
+    button->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
       chosen = index;
       ui.itemsLHSV->Refresh();
       SetBuyInfo(index);
@@ -103,8 +103,10 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     SetPhoto(ui.showImage, FindLook(goods->item).photo);
     SetText(ui.showDoes, SeasonPass::TextAbout(goods->item));
     SetText(ui.showCapital_value, goods->price);
-    ui.about->SetNormalizedPosition(1, 1);
-    SeasonPass::SetUsable(ui.buttonBuy, SeasonPass::Number("OrderCoin") >= goods->price && goods->bought < goods->most);
+    SeasonPass::ToFirstLine(ui.showDoes);
+    const bool canBuy = SeasonPass::Number("OrderCoin") >= goods->price && goods->bought < goods->most;
+    SeasonPass::SetUsable(ui.buttonBuy, canBuy);
+    SetGrey(ui.showbutton, !canBuy);
     ui.buttonBuy->AddEventListener(PointerKind::Click, {this, [offer = *goods](int, Ref<Node>) { Exchange(offer); }});
   }
   static void Exchange(const SeasonGoods& its) {

@@ -1,5 +1,4 @@
 #include "features/season_pass/season_pass.h"
-#include "platform/widgets/scroll_rect.h"
 #include "things/things.h"
 #include "ui/lists/loop_scroll_view.h"
 
@@ -47,7 +46,7 @@ struct TongxingzhengRewardUIPanelManifest {
   WIDGET(Text, text);
   WIDGET(Text, text1);
   WIDGET(Text, text2);
-  WIDGET(Slider, slider);
+  WIDGET(Slider, Slider_);
   WIDGET(SImage, Image);
   WIDGET(SImage, Image1);
   WIDGET(SImage, Image2);
@@ -57,7 +56,6 @@ struct TongxingzhengRewardUIPanelManifest {
   WIDGET(SImage, Item);  // the prize that has been tapped
   WIDGET(Text, ItemName);
   WIDGET(Text, ItemInfo);
-  WIDGET(ScrollRect, about);
   WIDGET(Rect, bg);  // as long as none has
   WIDGET(Rect, Lock);
   WIDGET(Rect, Lock2);
@@ -120,7 +118,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void OnUpdate() override { GetStatus(); }
 
   void ShowProgress() {
-    progress.Show(ui.text, ui.slider, std::to_string(progress.Exp));
+    progress.Show(ui.text, ui.Slider_, std::to_string(progress.Exp));
     SeasonPass::SetLivel(progress.Level, ui);
   }
 
@@ -227,7 +225,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     SetPhoto(ui.Item, FindLook(thing).photo);
     SetText(ui.ItemName, SeasonPass::NameOf(thing));
     SetText(ui.ItemInfo, SeasonPass::TextAbout(thing));
-    ui.about->SetNormalizedPosition(1, 1);  // from its first line on
+    SeasonPass::ToFirstLine(ui.ItemInfo);
   }
   void RefalshSeasonCardLevelRecRank(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {

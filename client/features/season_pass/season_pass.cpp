@@ -4,6 +4,7 @@
 #include "core/open_with.h"
 #include "base/date_time.h"
 #include "platform/device/wall_clock.h"
+#include "platform/widgets/scroll_rect.h"
 
 namespace SeasonPass {
 using GameItemUtil::GetLanguage;
@@ -64,6 +65,9 @@ void SetUsable(const Ref<TriggerListener>& button, bool isUsable) {
   button->disabled = !isUsable;
 }
 void OpenRecharge() { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
+void ToFirstLine(const Ref<Text>& text) {
+  if (Ref<ScrollRect> around = text->node->GetAbove<ScrollRect>()) around->SetNormalizedPosition(1, 1);
+}
 
 std::string TextOf(const SeasonTasks& task, const Variant& progress) {
   constexpr int escort = 1, allOfWeek = 33;

@@ -37,6 +37,7 @@ std::string TextAbout(int thing);
 
 void SetUsable(const Ref<TriggerListener>& button, bool isUsable);  // or grey, and nothing happens
 void OpenRecharge();
+void ToFirstLine(const Ref<Text>& text);  // of one that can be pulled
 inline std::string Lit(int number) { return Format("<color=#F9F693FF>{0}</color>", {number}); }
 
 // What a task asks for; its progress in the words that the list has for it.

@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "features/season_pass/season_pass.h"
+#include "platform/anim/animator.h"
 #include "platform/device/wall_clock.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/lists/list_rows.h"
@@ -130,6 +131,7 @@ class TongxingzhengTaskUIPanel : public UIBase {
     constexpr int glow = 8000054;
     const bool isTaken = SeasonPass::Number("SeasonCardWeekBoxState") == 1;
     SeasonPass::SetUsable(ui.box, !isTaken);
+    if (Ref<Animator> moves = ui.box->node->Get<Animator>()) moves->SetEnabled(!isTaken);
     if (isTaken) StopUIEffect(glow, {ui.box->node, "effect"});
     else PlayUIEffect(glow, {ui.box->node, "effect"});
   }
@@ -150,9 +152,10 @@ REGISTER(TongxingzhengSeasonTaskUIPanelItem);
 
 struct TongxingzhengSeasonTaskUIPaneManifest {
   WIDGET(LoopHorizontalScrollView, itemsLHSV, TongxingzhengSeasonTaskUIPanelItem);
+  WIDGET(TriggerListener, add);  // to more gold
   WIDGET(TriggerListener, closeBtn);
   WIDGET(Text, text);
-  WIDGET(Slider, slider);
+  WIDGET(Slider, Slider_);
   WIDGET(SImage, Image);
   WIDGET(SImage, Image1);
   WIDGET(SImage, Image2);
@@ -171,6 +174,7 @@ class TongxingzhengSeasonTaskUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengSeasonTaskUIPanel::OnItemShowHandle});
+    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
     SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
@@ -190,7 +194,7 @@ class TongxingzhengSeasonTaskUIPanel : public UIBase {
   }
   void ShowProgress() {
     progress.Read();
-    progress.Show(ui.text, ui.slider, std::to_string(progress.Exp));
+    progress.Show(ui.text, ui.Slider_, std::to_string(progress.Exp));
   }
 
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const SeasonTasks& task, int index) {

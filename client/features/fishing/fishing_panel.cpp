@@ -48,6 +48,8 @@ class FishingPanel : public TalkingPanel {
   HANDLER(OnFriendExit);
   HANDLER(DoOpenRoleBackpackPanel);
   HANDLER(OnClickExit);
+  HANDLER(DoExpandChat);
+  HANDLER(DoShrinkChat);
   using Changes = NetObjectRecordChangeTypes;
 
   FIELD(std::vector<Ref<Node>>, m_role);  // a place for each member
@@ -342,6 +344,8 @@ class FishingPanel : public TalkingPanel {
 
   // ---- the talk
 
+  void DoExpandChat() { strip->ChangeChatArea(true); }
+  void DoShrinkChat() { strip->ChangeChatArea(false); }
   int Channel() const override { return int(CHAT_CHANNEL::CHATTYPE_GO_FISHING); }
   bool MayBeHeard() const override { return ChatModuleManager::MayTalkToWorld(); }
   void OnIncreaseClick() override { SetActive(line.FunctionTrans, !line.FunctionTrans->node->IsActiveSelf()); }

@@ -49,6 +49,7 @@ class ChatStrip : public Component {
 
   void SetUp(const Manifest& widgets, CHAT_CHANNEL channel = CHAT_CHANNEL::Integrated);
   void Follow();
+  void ChangeChatArea(bool expand);
   bool IsExpanded() const { return isExpanded_; }
   Callback<void()> onResized;
   float value1 = Step;   // how much it grows
@@ -59,7 +60,6 @@ class ChatStrip : public Component {
   void Refill() { ui.chatView->Resume(int(Lines().size())); }
   void OnChatData(GameEventTypes, QuickVarList& args);
   void OnChatItem(Ref<LoopViewPoolCell> cell, int index);
-  void ChangeChatArea(bool expand);
   void OnLateUpdate() override {
     if (KeepHeight()) onResized();
   }

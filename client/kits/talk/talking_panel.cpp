@@ -42,12 +42,11 @@ void TalkingPanel::Init() {
   ReadManifest(line);
   line.PackbagScrollview->SetHandler(
       {this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<ChatItemCell>()->Show(things_[size_t(index)]); }});
-  if (line.voiceBtn) {
-    if (line.voiceObj) line.voiceBtn->indicator = line.voiceObj->node;
-    line.voiceBtn->onSaid = {this, [this](const std::string& said) {
-      if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
-    }};
-  }
+  talk_ = node->GetOrAdd<TalkRecorder>();
+  if (line.voiceObj) talk_->indicator = line.voiceObj->node;
+  talk_->onSaid = {this, [this](const std::string& said) {
+    if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
+  }};
   SetBtnClick(line.sendBtn, {this, [this](int, Ref<Node>) { OnSend(); }});
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
   line.chatInput->submit.Add({this, [this](const std::string&) {
@@ -101,6 +100,11 @@ void TalkingPanel::ShowAdditions(const Ref<Rect>& chosen) {
 void TalkingPanel::OnEmoticonClick() {
   ShowAdditions(line.faceTrans);
   ::ShowFaces(line.facescrollview, line.chatInput);
+}
+void TalkingPanel::OnFaceCellClick(int, Ref<Node> cell) {  // of a button within it; a tap on itself is heard anyway
+  const auto faces = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
+  if (!AppendToLine(line.chatInput, faces.at(size_t(line.facescrollview->GetIndex(cell)))->flag))
+    GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
 }
 
 void TalkingPanel::OnClickBag() {

@@ -29,7 +29,6 @@ struct TalkLineManifest {
   WIDGET(InputField, chatInput);
   WIDGET(UGUIRichText, inputText);  // how it will look
   WIDGET(TriggerListener, sendBtn);
-  WIDGET(HoldToTalk, voiceBtn);
   WIDGET(Rect, voiceObj);  // shown while he talks
 
   WIDGET(Rect, FunctionTrans);  // what can be put into it
@@ -54,12 +53,17 @@ class TalkingPanel : public UIBase {
   HANDLER(OnEmoticonClick);
   HANDLER(OnClickBag);
   HANDLER(OnQuickLanguageClick);
+  HANDLER(OnFaceCellClick);
   HANDLER(OnClickChatIItem);
   HANDLER(SendPlace);
   HANDLER(SendQuickLanguage);
   HANDLER(OnReplaceClick);
   HANDLER(OnYesClick);
   HANDLER(OnNoClick);
+  HANDLER(OnPressVoiceBtn);
+  HANDLER(OnVoiceBtnUp);
+  HANDLER(OnExitVoiceBtn);
+  HANDLER(OnEnterVoiceBtn);
 
  protected:
   void Init() override;
@@ -79,6 +83,7 @@ class TalkingPanel : public UIBase {
   void OnClickBag();
   void OnQuickLanguageClick();
   void ShowAdditions(const Ref<Rect>& chosen);
+  void OnFaceCellClick(int, Ref<Node> cell);
   void OnClickChatIItem(int, Ref<Node> cell);
   void SendPlace();
   void ReadPhrases();
@@ -86,7 +91,12 @@ class TalkingPanel : public UIBase {
   void OnReplaceClick(int, Ref<Node> button);
   void OnYesClick();
   void OnNoClick() { SetActive(line.QuickLanguageEdits, false); }
+  void OnPressVoiceBtn() { talk_->Press(); }
+  void OnVoiceBtnUp() { talk_->Release(); }
+  void OnExitVoiceBtn() { talk_->Slide(false); }
+  void OnEnterVoiceBtn() { talk_->Slide(true); }
 
+  Ref<TalkRecorder> talk_;
   std::vector<Ref<NetObject>> things_;
   int replaceLanguageIndex = 0;
 };

@@ -4,7 +4,6 @@
 #include "services/chat/voice_manager.h"
 
 REGISTER(TalkRecorder);
-REGISTER(HoldToTalk);
 
 void TalkRecorder::OnEnable() {
   recorded_.Listen(GameEventTypes::VoiceRecognizeFinish, {this, &TalkRecorder::OnRecorded});
@@ -32,12 +31,6 @@ void TalkRecorder::Release() {
 }
 void TalkRecorder::Slide(bool isOnButton) {
   if (isPress) sendVoice = isOnButton;
-}
-
-void HoldToTalk::OnPointer(PointerKind kind, PointerEvent&) {
-  if (kind == PointerKind::Down) return Press();
-  if (kind == PointerKind::Up) return Release();
-  Slide(kind == PointerKind::Enter);
 }
 
 void TalkRecorder::ShowState() {

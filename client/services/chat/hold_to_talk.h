@@ -1,14 +1,15 @@
-#pragma once  // To have a button that is held to talk: HoldToTalk, the part talk_button
+#pragma once  // To have a button that is held to talk: TalkRecorder, the part talk_button
 #include "net/subscriptions.h"
-#include "platform/widgets/pointer.h"
+#include "platform/scene/node.h"
 
 // Records the player's voice while he holds a button. He slides off to have it dropped, and back to
 // have it sent. The owner gets what is to be sent, ready for the chat, and asks whether the player may:
 //
-//   ui.voiceBtn->onSaid = {
-//       this, [this](const std::string& said) { Send(SpeakInChat{channel, 1, said}); }};
+//   talk = node->GetOrAdd<TalkRecorder>();
+//   talk->onSaid = {this, [this](const std::string& said) { Send(SpeakInChat{channel, 1, said}); }};
+//   void OnPressVoiceBtn() { talk->Press(); }
 //
-// When the button is hidden, nothing is sent. TalkRecorder stands anywhere, and its owner tells it of the button.
+// When its node is hidden, nothing is sent.
 class TalkRecorder : public Component {
  public:
   FIELD(Ref<Node>, indicator);  // shown while he talks
@@ -27,12 +28,4 @@ class TalkRecorder : public Component {
   static inline TalkRecorder* latest_ = nullptr;  // whose recording it is
   bool isPress = false, sendVoice = false;
   Subscriptions recorded_;
-};
-
-class HoldToTalk : public TalkRecorder, public PointerReceiver {
- public:
-  PointerKinds Receives() const override {
-    return {PointerKind::Down, PointerKind::Up, PointerKind::Enter, PointerKind::Exit};
-  }
-  void OnPointer(PointerKind kind, PointerEvent& event) override;
 };

@@ -10,7 +10,7 @@ struct ZvLoginInfo {
 // path, how many seconds it takes, what was understood, and where others find it; what becomes of it is up to who
 // listens. One that fails raises nothing.
 //
-// Buttons that are held to talk use HoldToTalk; what others have said stands in a VoiceBubble.
+// Buttons that are held to talk use TalkRecorder; what others have said stands in a VoiceBubble.
 class VoiceManager : public ManagerTemplate<VoiceManager> {
  public:
   static void LoginBindingWithJQ(const ZvLoginInfo& info, const std::string& server);

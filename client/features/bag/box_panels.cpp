@@ -73,9 +73,11 @@ class BoxOpenUIPanel : public UIBase {
   void SetGetItems(int box, const std::string& things) {
     Show(things, box > 0, false);
     SetActive(ui.exitBtn2, box < 1);
+    SetRemaining(box, box > 0 ? int(CountOf(box, VIEW_ID_EQUIP_BAG)) : 0);
+    if (box < 1) return;
     auto row = GameItemUtil::GetItemMainCfg(box);
     SetPhoto(ui.boxImage, row ? row->Photo : "");
-    SetRemaining(box, box > 0 ? int(CountOf(box, VIEW_ID_EQUIP_BAG)) : 0);
+    SetText(ui.value, remainCount);
   }
   void SetGetBossDefeatItems(const std::string& things) {
     Show(things, false, false);
@@ -84,7 +86,6 @@ class BoxOpenUIPanel : public UIBase {
   void SetRemaining(int box, int count) {
     useItemID = box;
     remainCount = count;
-    SetText(ui.value, count);
     SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
     SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
   }
@@ -132,8 +133,10 @@ struct BoxPreviewItemCellManifest {
 class BoxPreviewItemCell : public CellOf<BoxPreviewItemCellManifest> {
  public:
   void Show(const ThingCount& thing) {
-    ShowLook({ui.Icon, ui.Bg, ui.Frame, ui.CountText, ui.rankText, ui.star}, FindLook(thing.thing),
-        std::to_string(thing.count));
+    const ItemLook look = FindLook(thing.thing);
+    ShowParts({ui.Icon, ui.Bg, ui.Frame, nullptr, ui.rankText, ui.star}, look);
+    SetActive(ui.star, look.star > 0);
+    SetText(ui.CountText, thing.count);
   }
 };
 REGISTER(BoxPreviewItemCell);

@@ -75,9 +75,12 @@ class ItemSelectPanel : public UIBase {
   }
   static void ShowThing(const Ref<Node>& place, const ItemInfo& offered) {
     const bool isMoney = offered.configid == Named::Silver;
-    ShowLook({WidgetOf<SImage>(place, "photo"), WidgetOf<SImage>(place, "bg"), WidgetOf<SImage>(place, "photo1"),
-                 WidgetOf<Text>(place, "value"), WidgetOf<Text>(place, "JieNum"), WidgetOf<Rect>(place, "star")},
-        FindLook(offered.configid),
+    ItemLook look = FindLook(offered.configid);
+    look.star = 0;  // what is chosen here has none yet
+    ShowParts({WidgetOf<SImage>(place, "photo"), WidgetOf<SImage>(place, "bg"), WidgetOf<SImage>(place, "photo1"),
+                  nullptr, WidgetOf<Text>(place, "JieNum"), WidgetOf<Rect>(place, "star")},
+        look);
+    SetText({place, "value"},
         isMoney ? GameItemUtil::FormatMoneyToString(offered.number, 0) : std::to_string(offered.number));
     SetText({place, "name"}, GameItemUtil::GetItemName(offered.configid));
   }
@@ -89,8 +92,8 @@ class ItemSelectPanel : public UIBase {
   }
 
   void TakeOne(int, Ref<Node>) {
-    if (BagRequests::PlaceOf(gift) == 0) return Close();  // it has gone meanwhile
     if (chosen.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
+    if (BagRequests::PlaceOf(gift) == 0) return Close();  // it has gone meanwhile
     Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = gift, .count = 1, .choice = *chosen.begin()});
     Close();
   }

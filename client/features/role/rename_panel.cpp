@@ -4,8 +4,7 @@
 #include "properties/bag.h"
 #include "records/things.h"
 #include "things/compound_utils.h"
-#include "ui/items/item_slot.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
 
@@ -15,7 +14,10 @@ struct RenamePanelManifest {
   WIDGET(Rect, m_guild);
   WIDGET(Rect, m_freeTitle);       // this time it costs nothing
   WIDGET(Rect, m_itemChangeName);  // the card that it costs
-  WIDGET(Rect, renameCard, "renameCard");
+  WIDGET(SImage, icon, "renameCard/icon");
+  WIDGET(SImage, bg, "renameCard/bg");
+  WIDGET(SImage, frame, "renameCard/frame");
+  WIDGET(Text, value, "renameCard/value");
 };
 
 // Another name for the role (1) or its guild (2), for a card; its place in the bag is the second argument, -1 looks for
@@ -80,8 +82,8 @@ class RenamePanel : public UIBase {
     const int id = CardShown();
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
-    ShowItem(ui.renameCard, id);
-    SetText({node, "renameCard/value"}, Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
+    ShowParts({ui.icon, ui.bg, ui.frame}, FindLook(id));
+    SetText(ui.value, Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
   }
 
   void Confirm(int, Ref<Node>) {

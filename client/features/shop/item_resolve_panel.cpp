@@ -26,7 +26,7 @@ class ItemResolvePanel : public UIBase {
   static void ShowCard(const Ref<Rect>& card, int thing) {
     const WidgetOf<SImage> icon(card->node, "equip_icon"), ground(card->node, "equip_bg"),
         frame(card->node, "equip_frame");
-    ShowLook({icon, ground, frame, nullptr, WidgetOf<Text>(card->node, "JieNum"), WidgetOf<Rect>(card->node, "star")},
+    ShowParts({icon, ground, frame, nullptr, WidgetOf<Text>(card->node, "JieNum"), WidgetOf<Rect>(card->node, "star")},
         FindLook(thing));
     SetText({card->node, "equip_name"}, GameItemUtil::GetItemName(thing));
   }

@@ -45,6 +45,8 @@ void TipsUtil::OnlyShowTipsByID(int id, const PooledList& args) {
   std::tie(tips.argument) = ArgumentsAs<Variant>(args);
   if (tips.kind == Equip) tips.extra = tips.argument.GetString();  // a document: the very piece
   if (tips.kind == Rune) return ShowRuneIDTips(id);
+  const bool isWing = tips.kind == Equip && FindPiece(id)->EquipType == "Wing";
+  if (isWing && !tips.extra.empty()) return ClickWing(New<NetObject>(0, id), {}, {}, tips.extra);
   if (tips.kind != NONE) OpenTips(PanelFor(tips), tips);
 }
 void TipsUtil::OnlyShowTipsByNetObj(const Ref<NetObject>& thing) {

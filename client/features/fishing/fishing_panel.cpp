@@ -70,6 +70,7 @@ class FishingPanel : public TalkingPanel {
   Subscriptions members_;
   std::vector<std::string> m_language;  // what the line has done,
   int own_ = -1;  // as his own place tells
+  bool isHistoryOpen_ = false;
   std::vector<std::string> m_itemList;  // what has been caught: "20271011,1"
   bool showTween = false, isIn_ = false;  // isIn_: he hasn't said that he goes
   double reelAt_ = 0;
@@ -212,11 +213,10 @@ class FishingPanel : public TalkingPanel {
   // ---- what the line has done, at his own place
 
   void SetLanguageState(int place) {
-    own_ = place;
+    if (std::exchange(own_, place) != place) isHistoryOpen_ = false;
     const Ref<Node>& slot = m_role[size_t(place)];
-    const bool isOpen = slot->Find("Scroll")->IsActiveSelf();
     SetActive({slot, "Text"}, true);
-    SetActive({slot, "expandChatBtn"}, !isOpen);
+    SetActive({slot, "expandChatBtn"}, !isHistoryOpen_);
     slot->Find("expandChatBtn")
         ->Get<TriggerListener>()
         ->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { OpenHistory(true); }});
@@ -225,6 +225,7 @@ class FishingPanel : public TalkingPanel {
         ->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { OpenHistory(false); }});
   }
   void OpenHistory(bool opens) {
+    isHistoryOpen_ = opens;
     const Ref<Node>& slot = m_role[size_t(own_)];
     SetActive({slot, "Scroll"}, opens);
     SetActive({slot, "shrinkChatBtn"}, opens);

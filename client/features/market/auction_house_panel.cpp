@@ -1,7 +1,10 @@
 #include "core/texts/numbers.h"
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/market.h"
+#include "tables/equipment.h"
+#include "things/worn_things.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
@@ -100,8 +103,17 @@ class AuctionHousePanel : public UIBase {
     SetText(its.total_price, lot.whole);
     for (auto& price : {its.fight_up, its.fight_dowm})
       SetPhoto({price->node, "icon"}, GameItemUtil::GetCapitalPhoto(lot.currency));
-    ShowTimeLeft(
-        its.need_password, lot.end > 0 ? lot.end : ServerMidnight(), {.form = TimeForm::Units, .goesOn = true});
+    if (IsForEmptyPlace(lot.thing)) SetActive(its.fight_up, true);
+    if (lot.end > 0) ShowTimeLeft(its.need_password, lot.end, {.form = TimeForm::Units, .goesOn = true});
+    else
+      ShowTimeLeft(its.need_password, ServerMidnight(),
+          {.form = TimeForm::Units, .onOver = {this, [this] { ui.scrollViewItem->Refresh(); }}});
+  }
+  bool IsForEmptyPlace(int thing) const {  // a piece that he could wear, and has nothing there yet
+    constexpr int anybody = 99;
+    const Row<EquipMainCfg> piece = FindPiece(thing);
+    return piece && (piece->Prof == anybody || piece->Prof == player->Get(prop::Prof)) &&
+        !NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
   }
   void ItemClick(int, Ref<Node> cell) {
     TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing);

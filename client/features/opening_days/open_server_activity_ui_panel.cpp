@@ -244,7 +244,8 @@ class OpenServerActivityUIPanel : public UIBase {
       SetActive(button, bool(link));
       if (!link) continue;
       button->name = std::to_string(link->ID);
-      SetPhoto({button, "Icon"}, link->PhotoIcon);
+      const Ref<Node> icon = button->FindChild("Icon");
+      SetPhoto(icon ? icon : button, link->PhotoIcon);
       SetText({button, "des"}, GetLanguageText(link->AvenueDescribe));
     }
   }

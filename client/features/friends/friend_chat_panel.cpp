@@ -40,7 +40,7 @@ struct FriendListCellManifest {
   WIDGET(Rect, intimacy);
   WIDGET(Rect, hearts);  // one for each level of intimacy
   WIDGET(TriggerListener, deleteBtn);
-  WIDGET(Rect, redPoint);
+  WIDGET(Rect, redPoint, "redPoint");
 };
 class FriendListCell : public LoopViewPoolCell {
  public:
@@ -66,7 +66,7 @@ struct FriendChatPanelManifest {
   WIDGET(LoopVerticalScrollView, blacklistView, FriendListCell);
 
   WIDGET(Rect, detailImg);
-  WIDGET(Text, PromptImg);  // while no talk is open
+  WIDGET(Rect, PromptImg);  // while no talk is open
   WIDGET(Text, title);
   WIDGET(Rect, viewPort);
   WIDGET(ChatView, chatView);
@@ -177,6 +177,7 @@ class FriendChatPanel : public UIBase {
     Turn(group, isFlag);
   }
   void Turn(int number, bool open) {
+    if (const WidgetOf<TriggerListener> header{HeaderOf(number)}) header->DoSelect();
     const auto found = groups_.find(number);
     if (found == groups_.end()) return ShowArrows(number, open);  // the fourth group has nobody
     Group& group = found->second;

@@ -8,10 +8,8 @@
 enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
 
 struct RedPacketGivePanelManifest {
-  WIDGET(Rect, amount);  // two groups of buttons: how much, and for how many
+  WIDGET(Rect, amount);  // two groups, each with its number and buttons: how much, and for how many
   WIDGET(Rect, num);
-  WIDGET(Text, totalMoney);
-  WIDGET(Text, totalNum);
   WIDGET(Keypad, keypad);
   WIDGET(Rect, moneyChosen);  // which of them the keys write
   WIDGET(Rect, numChosen);
@@ -40,8 +38,8 @@ class RedPacketGivePanel : public UIBase {
   void Show() {
     totalMoney = std::max(0, totalMoney);
     totalNum = std::max(0, totalNum);
-    SetText(ui.totalMoney, totalMoney);
-    SetText(ui.totalNum, totalNum);
+    SetText({ui.amount->node, "InputField"}, totalMoney);
+    SetText({ui.num->node, "InputField"}, totalNum);
     SetActive(ui.moneyChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
     SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
   }

@@ -81,7 +81,7 @@ void TeamsPanel::ShowClassify() {
 
 void TeamsPanel::Select(size_t place) {
   for (size_t i = 0; i < buttons_.size(); ++i)
-    for (const char* mark : {"outer_no/chosen", "within_no/chosen"}) SetActive({buttons_[i].node, mark}, i == place);
+    for (const char* part : {"outer_no", "within_no"}) SetSelected({buttons_[i].node, part}, i == place);
   SetActive(ui.without, true);
   ui.teams->Resume(0);
   const Button& button = buttons_[place];
@@ -219,6 +219,7 @@ void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
 
 void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
   const std::string& name = button->name;
+  if (name == "friend" || name == "guild") TriggerListener::Get(button)->DoSelect();
   if (name == "establish_button") Create();
   else if (name == "quit" && IsInTeam() && m_curEventID >= 0) Send(QuitTeam{});
   else if (name == "kick" && player_->Get(prop::TeamID) >= 0 && Team::Leads())

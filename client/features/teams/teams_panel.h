@@ -88,6 +88,7 @@ class TeamsPanel : public UIBase {
   HANDLER(CloseInvite);
   HANDLER(IncreaseTeam);
   HANDLER(ShowClassify);
+  HANDLER(ShowTimeDown);
   OPERATION(StartEcruit);
 
  public:

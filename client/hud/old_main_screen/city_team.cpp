@@ -20,6 +20,7 @@ void CityTeam::Begin() {
 bool CityTeam::IsInvited() const { return TeamInvitations::Of(MainPlayer()).Count() > 0; }
 void CityTeam::Show(bool show) {
   SetActive(ui.m_teamView, show);
+  SetActive(ui.m_teamList, show);
   if (show) Draw();
 }
 
@@ -27,10 +28,15 @@ void CityTeam::Draw() {
   const int count = Team::Count();
   const std::string number = count > 0 ? "X" + std::to_string(count) : "";
   SetActive(ui.m_teamRed, IsInvited());
-  for (const char* path : {"Text/num", "Text (1)/num"}) SetText({tab_, path}, number);
+  for (const char* path : {"Text/num", "Text (1)/num"}) {
+    SetActive({tab_, path}, true);
+    SetText({tab_, path}, number);
+  }
   SetActive(ui.m_createTeamBtn, count == 0);
   SetActive(ui.m_leaveTeamBtn, count > 0);
   SetActive(ui.m_teamMember, count > 0);
+  SetActive(ui.m_teamExp, count > 0);
+  SetActive({ui.m_teamList->node, "Content"}, count > 0);
   SetLanguageTextFormat(ui.m_teamExp, "TeamsPanel_text_12", {Team::Bonus(count)});
   const Ref<Rect> marks[Most] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3, ui.m_teamMember4};
   for (int i = 0; i < Most; ++i) {

@@ -31,6 +31,7 @@ class ElvesFestivalPanel : public TabHost {
     const int festivalID = NewActivityManage::FirstAt(ActivityPos::ElvesFestival);
     if (INewActvity::GetOpenInfo(festivalID)) ShowActivityTime(ui.m_time, festivalID);
     ClosePages();
+    FinishPages();
     for (Page* page : {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}) {
       page->arguments = {festivalID};
       page->tab->DoDeselect();

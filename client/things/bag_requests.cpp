@@ -94,8 +94,9 @@ void Sell(const Ref<NetObject>& thing) {
   const int color = thing->Get(prop::Color);
   if (color < good) return SellNow(thing);
   const std::string name = Format("<color={0}>{1}</color>",
-      {GameItemUtil::GetLanguage(Format("color_{0}", {color})), GameItemUtil::GetItemName(thing->ConfigID())});
-  GameItemUtil::CommonMessage({thing.get(), [thing] { SellNow(thing); }}, {},
-      GameItemUtil::GetLanguageThenFormat("Sell_2", {name}));
+      {GameItemUtil::GetLanguage(Format("color_{0}", {color})),
+          GameItemUtil::GetLanguage(Format("name_{0}", {thing->ConfigID()}))});
+  GameItemUtil::CommonMessage(
+      {thing.get(), [thing] { SellNow(thing); }}, {}, GameItemUtil::GetLanguageThenFormat("Sell_2", {name}));
 }
 }  // namespace BagRequests

@@ -21,6 +21,7 @@ class BackSelectPanel : public TabHost {
       SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
   }
   void OnClose() override {
+    FinishPages();  // the store may have been opened from the bag
     TabHost::OnClose();
     ClosePanel("WeaponsCartridgePanel");
   }

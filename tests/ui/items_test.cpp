@@ -117,6 +117,15 @@ TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
   EXPECT_FALSE(PanelManager::IsOpen("ItemTipsPanel"));
 }
 
+TEST_F(ItemsTest, WingsOfALetterAreToldAboutAsThatPair) {
+  const int wings = 20000041;
+  TipsUtil::OnlyShowTipsByID(wings, {R"(<Table><Row ID="1" Rec="WingPropRec" Value="101,4711"/></Table>)"});
+  Ref<Node> tips = PanelManager::GetPanelTransform("WingContrastPanel");
+  ASSERT_TRUE(tips);
+  const Ref<Text> gives = tips->FindBelow("rightWing")->FindBelow("basis_value1")->GetBelow<Text>();
+  EXPECT_NE(gives->text.Get().find("4711"), std::string::npos) << gives->text.Get();
+}
+
 TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   auto& ui = PanelManager::OpenPanel<SmithPanel>("SmithPanel")->ui;
   const Things cost{{herbs, 20}, {silver, 500}};

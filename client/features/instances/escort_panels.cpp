@@ -82,6 +82,7 @@ class EscortMainPanel : public UIBase {
   std::vector<DropItem> m_prizeList;
   bool isChoosing = false;  // the wheel turns
   int marked = 0;
+  SeeEscort escort;  // the task, and who gives it
 
   static Ref<EscortRefreshCfgLoader> Prices() { return ConfigManager::Get<EscortRefreshCfgLoader>(); }
   int Level() const { return player->Get(prop::EscortLevel); }
@@ -110,10 +111,15 @@ class EscortMainPanel : public UIBase {
   }
   void OnStart() override {
     isChoosing = false;
+    marked = Level();
     ui.escortView->Resume(Carts());
+    const auto asked = Given<SeeEscort>();
+    if (asked.task == 0) return;
+    escort = asked;
     SetActive(ui.extremeBtn, MayBeSure());
     SetText(ui.extremeCost, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
-    ShowChosen();
+    ShowPrice();
+    ShowPrizes();
   }
   void Register() override {
     Listen(player, prop::EscortCount, {this, &EscortMainPanel::ShowPrice});
@@ -122,13 +128,6 @@ class EscortMainPanel : public UIBase {
     }});
   }
   void OnDisable() override { isChoosing = false; }  // the wheel stops there, too
-
-  void ShowChosen() {
-    marked = Level();
-    ui.escortView->Refresh();
-    ShowPrice();
-    ShowPrizes();
-  }
 
   void ShowCart(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<EscortCell>()->ui;
@@ -220,12 +219,11 @@ class EscortMainPanel : public UIBase {
   }
 
   void SetOut() {
-    const auto given = Given<SeeEscort>();
-    Send(AcceptTaskFrom{.task = given.task, .npc = given.npc});
-    auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+    Send(AcceptTaskFrom{.task = escort.task, .npc = escort.npc});
+    auto rules = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
     constexpr int withTheCart = 100002;  // once he is where carts set out
     SceneDataManager::SetEnterSceneSmart(EscortScene, withTheCart, player->Get(prop::MountFacadeState) > 0, 1);
-    if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) self->RunningSmart(escort->PlayerSmartID);
+    if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && rules) self->RunningSmart(rules->PlayerSmartID);
     Close();
   }
   void OnItemClick(int, Ref<Node> cell) {

@@ -193,8 +193,9 @@ class SectCarbonPanel : public LevelTrial {
     const auto item = coming.empty() ? nullptr : GameItemUtil::GetItemMainCfg(coming.front());
     if (!item) return;
     SetPhoto(place->FindBelow("skill_icon"), item->Photo);
-    SetText(place->FindBelow("skill_name"), GameItemUtil::GetItemName(item->ID));
-    ShowQuality(place->FindBelow("skill_bg"), place->FindBelow("skill_frame"), std::max(1, item->Color));
+    const int quality = std::max(1, item->Color);
+    SetTextForColor(place->FindBelow("skill_name"), GetLanguageText("name_" + std::to_string(item->ID)), quality);
+    ShowQuality(place->FindBelow("skill_bg"), place->FindBelow("skill_frame"), quality);
     SetActive(place, true);
     coming.pop_front();
   }

@@ -155,8 +155,9 @@ class MakinoRecordMainPanel : public UIBase {
   }
   static int HonourOf(const std::string& player) {
     constexpr std::string_view honour = "20280015";
-    const auto prize = BattlePrizes::Find(NetObjectManager::Scene(), &BattlePrizes::player, player);
-    const std::string items = prize ? prize->items : "";
+    std::string items;
+    for (const BattlePrizes& prize : BattlePrizes::Of(NetObjectManager::Scene()))
+      if (prize.player == player) items = prize.items;  // the last one counts
     for (auto entry : Split(items, ';'))
       if (const auto parts = Split(entry, ','); parts.size() == 2 && parts[0] == honour) return ParseInt(parts[1]);
     return 0;

@@ -48,6 +48,7 @@ Ref<Node> WinPanel::Begin(const QuickVarList& args, EventDefine kind, std::strin
   if (kind != EventDefine::None && !Is(kind)) return nullptr;
   const Ref<Node> section = Section(name);
   SetActive(section, true);
+  if (kind == EventDefine::PaoXiao) return section;  // nobody asks how long that took
   const int64_t seconds = WonInstance::ClearTime(finishTime);
   SetText({section, "text1/value"},
       seconds > 59 ? GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})

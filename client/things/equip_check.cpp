@@ -121,14 +121,11 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
     if (points.empty()) return;
     piece_ = piece;
     changes_.EndAll();
-    changes_.Listen(MainPlayer(), {this, &PointsForPiece::OnPlayerChanged});
+    changes_.Listen(MainPlayer(), prop::PropPoint, {this, &PointsForPiece::Offer});
     Send(SpendPoints{points});
   }
 
  private:
-  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == prop::PropPoint && now.GetInt() < before.GetInt()) Offer();  // a new level only brings more
-  }
   void Offer() {
     changes_.EndAll();
     Ref<NetObject> piece = std::exchange(piece_, nullptr);

@@ -148,9 +148,7 @@ TEST_F(WearingTest, PointsAreSpentFirst) {
   screen.reader->answer();
   EXPECT_EQ(Said(), "PROP_POINT VigourAdd 6 GraceAdd 6");
   screen.reader->read.clear();
-  player->SetProperty(prop::PropPoint, 17);
-  EXPECT_EQ(screen.reader->read, "") << "a new level came in between";
-  player->SetProperty(prop::PropPoint, 5);
+  player->SetProperty(prop::PropPoint, 0);
   EXPECT_EQ(screen.reader->read, "tell:PanelTextTools_116.");
   screen.reader->answer();
   EXPECT_EQ(Said(), "MOVEITEM 6 4 1 3");

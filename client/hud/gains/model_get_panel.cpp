@@ -59,9 +59,6 @@ class OneByOne {
 // Everything that the player gains floats over the screen for a moment: experience, points, things. Who fights by
 // himself reads once a minute how much experience came of it. What was picked up in an instance is there for its end.
 class ModelGetPanel : public UIBase {
-  FIELD(Curve, rising, Curve::EaseOut());
-  FIELD(Curve, fading, Curve::EaseIn());
-
   enum EXP_LOG {
     ADDEXP_TYPE_NORMAL,
     ADDEXP_TYPE_TASK,
@@ -183,13 +180,11 @@ class ModelGetPanel : public UIBase {
   }
 
   void OnThings(const GainsThings& gain) {
-    constexpr const char* prompts = "CityPromptUIPanel";
     if (!IsSeen()) return;
     for (std::string_view entry : Split(gain.things, ';')) {
       const int thing = ParseInt(Split(entry, ',').front());
       auto item = GameItemUtil::GetItemMainCfg(thing);
-      if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)))
-        CallPanel(prompts, "ShowItem", {thing});
+      if (item && item->Popup != 0) CallOpen("CityPromptUIPanel", UILAYER::HIGH, "ShowItem", {thing});
       AddItemShow(thing);
     }
   }
@@ -269,7 +264,6 @@ class ModelGetPanel : public UIBase {
   void Rise(const Ref<LoopViewPool>& pool, const std::string& text, Vec2 start, std::vector<Vec2> way) {
     if (Ref<XPCell> cell = Fetch<XPCell>(pool)) {
       cell->m_pool = pool;
-      cell->m_ExpAni = {rising, fading};
       cell->Execute(text, From(start, std::move(way)), {1, 0});
     }
   }
@@ -277,7 +271,6 @@ class ModelGetPanel : public UIBase {
     Ref<PickItemCell> cell = Fetch<PickItemCell>(ui.itemPool);
     if (!cell) return;
     cell->Reset();
-    cell->m_itemAni = {rising, fading};
     cell->Execute(item.photo, item.color, item.star, From(PlaceOf(ui.item_lable), {{0, 0}, {100, 250}, {700, 400}}),
         {1, 0}, item.rankLevel);
   }

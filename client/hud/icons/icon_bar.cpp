@@ -142,7 +142,7 @@ void CityFunctionIconUIPanel::ButtonControl() {
   }
   GameItemUtil::SetPanelAllRedPoint(node);
   if (Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG)) {
-    if (surplus->ChildCount() > 0) CallPanel(prompts, "ShowPlusBackpack");
+    if (surplus->ChildCount() > 0) CallOpen(prompts, UILAYER::HIGH, "ShowPlusBackpack");
     node->Get<VipSigns>()->ShowVIPExperienceTime();
   }
 }

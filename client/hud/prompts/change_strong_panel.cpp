@@ -46,10 +46,11 @@ class ChangeStrongPanel : public UIBase {
 
   void ShowWay(Ref<LoopViewPoolCell> cell, int index) {
     const bool isThere = index < int(ways.size());
-    cell->node->SetActive(isThere);
-    if (!isThere) return;
+    const Ref<ChangeStrongCell> row = cell.As<ChangeStrongCell>();
+    if (row) row->node->SetActive(isThere);
+    if (!row || !isThere) return;
     Row<ChangeStrong> way = ConfigManager::Get<ChangeStrongLoader>()->GetConfig(ways[size_t(index)]);
-    SetText(cell.As<ChangeStrongCell>()->cellmanifest.nameText, way ? GameItemUtil::GetLanguage(way->Title) : "");
+    SetText(row->cellmanifest.nameText, way ? GameItemUtil::GetLanguage(way->Title) : "");
   }
 
   HANDLER(ChangeStrongClick);

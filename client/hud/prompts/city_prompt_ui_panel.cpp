@@ -51,6 +51,7 @@ class CityPromptUIPanel : public UIBase {
   bool isStart = false, m_itemStart = false;  // the countdown of equipment, and that of things
   float countTime = Waiting;
   int rankLevel = 0;  // from that rank on nothing is worn by itself
+  Ref<NetObject> curNetobj;  // the piece that he reads about, since he can't wear it yet
 
   void Init() override {
     ReadManifest(ui);
@@ -87,8 +88,7 @@ class CityPromptUIPanel : public UIBase {
     if (m_itemStart) CountItem();
   }
   void CountEquip() {
-    const IetmPrompt prompt = showList[0];
-    if (FindLook(prompt.equip).rank >= rankLevel) {  // it waits for him
+    if (FindLook(showList[0].equip).rank >= rankLevel) {  // it waits for him
       isStart = false;
       countTime = Waiting;
       return;
@@ -98,8 +98,7 @@ class CityPromptUIPanel : public UIBase {
         GetLanguageText("Tips_9") + GameItemUtil::GetLanguageThenFormat("BuffTime", {std::max(0, int(countTime))}));
     if (countTime > 0) return;
     isStart = false;
-    RemoveFirst();
-    PromptAnswers::Wear(prompt);
+    AnswerFirst();
   }
   void CountItem() {
     countTime -= FrameClock::FrameTime();
@@ -123,7 +122,6 @@ class CityPromptUIPanel : public UIBase {
     showList.erase(prompt);
     if (isFirst) ShowNext();
   }
-  void RemoveFirst() { Remove(showList.begin()); }
   void ShowNext() {
     countTime = Waiting;
     if (showList.empty()) Hide();
@@ -216,21 +214,27 @@ class CityPromptUIPanel : public UIBase {
     if (showList.empty()) return;
     if (m_player->Get(prop::StartGoFishingTime) > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
-    const IetmPrompt prompt = showList[0];
-    if (prompt.promitType == PromitType::BackPack) {  // it stays until nothing is left there
+    if (IsFirst(PromitType::BackPack)) {  // it stays until nothing is left there
       OpenPanel("TemporarilyBackpackPanel");
       return;
     }
     isStart = false;
-    RemoveFirst();
+    AnswerFirst();
+  }
+  void AnswerFirst() {
+    const IetmPrompt prompt = showList[0];
+    showList.erase(showList.begin());
+    if (prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::See) curNetobj = prompt.equip;
     PromptAnswers::Confirm(prompt);
+    ShowNext();
   }
   void OnCloseClick() {
     constexpr int beginner = 200;  // they wear the last piece that is offered all the same
     if (showList.empty()) return;
     const IetmPrompt prompt = showList[0];
-    RemoveFirst();
-    if (showList.empty() && m_player->Get(prop::Level) <= beginner && prompt.promitType == PromitType::Equip &&
+    const bool isLast = showList.size() == 1;
+    Remove(showList.begin());
+    if (isLast && m_player->Get(prop::Level) <= beginner && prompt.promitType == PromitType::Equip &&
         prompt.equipType == Equip_Type::Wear)
       PromptAnswers::Wear(prompt);
   }
@@ -250,7 +254,7 @@ class CityPromptUIPanel : public UIBase {
   OPERATION(ShowPlusBackpack);  // things wait that did not fit into the bag
   OPERATION(ShowDrag);          // a row of the items, or an id: a drug that is out
   OPERATION(ShowItem);          // the same: it asks to be used
-  OPERATION(PutOnSellCallback);  // a piece, for the market
+  OPERATION(PutOnSellCallback);  // the piece that he reads about goes to the market
   OPERATION(RestorePromptData);
   void ShowBossTip(Ref<BossInfo> boss) {
     if (boss && boss->Rule()) showList.push_back({.promitType = PromitType::Boss, .ID = boss->Rule()->ID});
@@ -265,11 +269,11 @@ class CityPromptUIPanel : public UIBase {
   void ShowItem(const Variant& thing) {
     if (const int item = ItemOf(thing)) showList.push_back({.promitType = PromitType::ItemUse, .ID = item});
   }
-  void PutOnSellCallback(Ref<NetObject> piece) {
+  void PutOnSellCallback() {
     constexpr int selling = 33;
-    const int slot = BagRequests::PlaceOf(piece);
+    const int slot = BagRequests::PlaceOf(curNetobj);
     if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true))
-      OpenPanel(OfferForSale{.thing = piece, .slot = slot});
+      OpenPanel(OfferForSale{.thing = curNetobj, .slot = slot});
   }
   void RestorePromptData(Ref<IetmPrompts> saved) {  // what waited in the scene before
     if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end());

@@ -35,8 +35,7 @@ using GameItemUtil::GetLanguage;
 
 // Opens the prompts where they are not open yet: whatever comes is to be seen.
 static void CallPrompts(std::string_view operation, const PooledList& args = {}) {
-  constexpr const char* prompts = "CityPromptUIPanel";
-  if (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)) CallPanel(prompts, operation, args);
+  CallOpen("CityPromptUIPanel", UILAYER::HIGH, operation, args);
 }
 
 void IconBarReplies::OnCreate() {

@@ -273,6 +273,7 @@ class CityRoleUIPanel : public UIBase {
   // ---- ways from here
 
   OPERATION(SetMarriageBtnState);
+  OPERATION(SetMakioBtnState);
   void SetMarriageBtnState() {
     constexpr int courtship = 112;
     if (ButtonControllerManager::IsButtonUnlock("LoveBtn") || !GameItemUtil::TaskIsComplete(courtship))

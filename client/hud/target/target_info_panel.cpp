@@ -110,7 +110,6 @@ class TargetInfoPanel : public UIBase {
   }
 
   void OnTargetChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == prop::Camp) return ShowBossName();
     if (!isPlayer) {
       if (name == prop::HP) SetNpcHpInfo(now.GetInt64(), true);
       return;
@@ -118,6 +117,7 @@ class TargetInfoPanel : public UIBase {
     if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
     else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
     else if (name == prop::Level || name == prop::Name) SetLevelInfo();
+    else if (name == prop::Camp) ShowBossName();
   }
 
   // ---- a player

@@ -83,8 +83,8 @@ Routine SceneDataManager::DoEnterSceneAction() {
 void SceneDataManager::RestoreCityPromptUIPanelData() {
   if (MainPlayer() && MainPlayer()->Get(prop::RGuid) != promptsOf_) m_SaveIetmPrompt_.clear();
   if (m_SaveIetmPrompt_.empty()) return;
-  if (!GetPanel("CityPromptUIPanel")) OpenPanel("CityPromptUIPanel", UILAYER::HIGH);
-  CallPanel("CityPromptUIPanel", "RestorePromptData", {New<IetmPrompts>(std::exchange(m_SaveIetmPrompt_, {}))});
+  CallOpen("CityPromptUIPanel", UILAYER::HIGH, "RestorePromptData",
+      {New<IetmPrompts>(std::exchange(m_SaveIetmPrompt_, {}))});
 }
 
 // The title of a place is shown to each role once on a device.

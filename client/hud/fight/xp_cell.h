@@ -1,5 +1,5 @@
 #pragma once
-#include "base/curve.h"
+#include "base/curve_list.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/curve_list.h"
 #include "platform/text/text.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/motion/simple_tween.h"

@@ -61,6 +61,10 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
         << sheet;
 }
 
+TEST(SheetCheck, AWidgetThatIsNotAtItsPlaceIsFoundByItsName) {
+  EXPECT_EQ(MistakesIn("panel without=story,take,OnClickTake,OnClickTab\nrow\n  count: text\n"), "");
+}
+
 TEST(SheetCheck, WhatIsLeftOutOnPurposeIsNoMistake) {
   EXPECT_EQ(MistakesIn("panel without=story,count,take,OnClickTake,OnClickTab\n"), "");
 }

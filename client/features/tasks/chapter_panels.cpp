@@ -53,7 +53,7 @@ class TaskSectionPanel : public UIBase {
     SetText(ui.rightContent, GetLanguageText(task->chapterInfo[2]));
   }
   void OnUpdate() override {
-    if (time > shown + folds) return;
+    if (time >= shown + folds) return;
     const float before = std::exchange(time, time + FrameClock::FrameTime());
     if (time < shown) return;
     if (before < shown) Begin();

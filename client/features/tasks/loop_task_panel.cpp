@@ -14,8 +14,8 @@
 #include "ui/panel.h"
 
 // What a bounty pays; what the guild's tasks and errands of spies do.
-class TaskHunterPrizeItemCell : public TaskReceivePrizeItemCell {};
-class FactionTaskPrizeItemCell : public TaskReceivePrizeItemCell {};
+class TaskHunterPrizeItemCell : public TaskPrizeCell {};
+class FactionTaskPrizeItemCell : public TaskPrizeCell {};
 REGISTER(TaskHunterPrizeItemCell);
 REGISTER(FactionTaskPrizeItemCell);
 

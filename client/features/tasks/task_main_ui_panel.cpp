@@ -45,7 +45,6 @@ struct TaskMainUIPanelManifest {
   WIDGET(TriggerListener, TaskAcceptBtn);
   WIDGET(TriggerListener, TaskSubmitBtn);
   WIDGET(LoopHorizontalScrollView, TaskAward, TaskMainPrizeItemCell);
-  WIDGET(Rect, groups);
   WIDGET(Rect, TaskSelectContent);
   WIDGET(LoopViewPool, TaskTypePool);
   WIDGET(LoopViewPool, TaskInfoPool);
@@ -121,7 +120,6 @@ class TaskMainUIPanel : public UIBase {
     const std::vector<int> branches = Branches();
     AddGroup("主线任务", mainLine, main ? std::vector{main} : std::vector<int>());
     AddGroup("支线任务", branchLine, branches);
-    SetActive(ui.groups, !headers.empty());
     for (auto& row : rows)
       SetActive(row.As<TaskInfoCell>()->ui.select, row.As<TaskInfoCell>()->taskID == curSelectTaskID);
     SetRightTaskInfo(curSelectTaskID);

@@ -98,8 +98,11 @@ class TaskReceivePanel : public UIBase {
     ShowRewards(m_curTaskID);
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
     if (!isSubmit) ShowButtons(ui.m_taskAccept);
-    else if (pack && pack->CanExpDouble == 1) ShowButtons(ui.receiveButton);
-    else ShowButtons(ui.m_taskSubmit);
+    else if (pack && pack->CanExpDouble == 1) {
+      ShowButtons(ui.receiveButton);
+      SetActive(ui.receive1, true);
+      SetActive(ui.receive2, true);
+    } else ShowButtons(ui.m_taskSubmit);
   }
 
   // ---- what the player does

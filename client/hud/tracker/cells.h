@@ -69,8 +69,8 @@ void ShowTeamMark(const Ref<Node>& mark, Team::Place place);  // a member's besi
 struct CityPanelBossCellManifest {
   WIDGET(Text, bossName);
   WIDGET(Text, bossLevel);
-  WIDGET(Text, bossTime);
-  WIDGET(Rect, bossSelect);
+  WIDGET(Text, bossTime, "time");
+  WIDGET(Rect, bossSelect, "select");
 };
 class CityPanelBossCell : public LoopViewPoolCell {
  public:

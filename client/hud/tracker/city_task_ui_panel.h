@@ -38,6 +38,7 @@ struct CityTaskUIPanelManifest {
   WIDGET(TriggerListener, m_leaveTeamBtn);
 
   WIDGET(LoopVerticalScrollView, bossView, CityPanelBossCell);
+  WIDGET(Rect, bossViewContent);
   WIDGET(TriggerListener, bossExitBtn);
 };
 

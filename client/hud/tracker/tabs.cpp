@@ -6,6 +6,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/team.h"
 #include "ui/openings/tasks.h"
+#include "ui/widgets/node_looks.h"
 
 static bool HasBosses() { return SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene(); }
 
@@ -24,11 +25,13 @@ void CityTaskUIPanel::Show(Page page) {
   for (auto& entry : tabs) {
     SetActive(entry.tab, !isFolded_ && (entry.tab == ui.teamTab || entry.tab == OwnTab()));
     SetActive(entry.mark, entry.page == page);
+    SetSelected(entry.tab, entry.page == page && page != Page::Boss);  // that one has its mark alone
   }
   auto isShown = [&](Page wanted) { return !isFolded_ && page == wanted; };
   SetActive({ui.m_taskTracker->node, "taskView"}, isShown(Page::Task));
   SetActive({ui.promptTab->node, "prompt_bg"}, isShown(Page::Prompt));
   SetActive(ui.bossView, isShown(Page::Boss));
+  SetActive(ui.bossViewContent, isShown(Page::Boss));
   SetActive(ui.bossExitBtn, isShown(Page::Boss));
   SetActive(ui.m_teamView, isShown(Page::Team));
   if (isShown(Page::Boss)) ui.bossView->Resume(int(bossInfos_.size()));

@@ -65,8 +65,8 @@ Nodes Candidates(SheetNode& top, const Widget& widget) {
   });
   if (!said.empty()) return said;
   if (!PathOf(widget).empty()) {
-    SheetNode* there = FindPath(top, PathOf(widget));
-    return there ? Nodes{there} : Nodes();
+    if (SheetNode* there = FindPath(top, PathOf(widget))) return {there};
+    if (Names(top.Get("without"), widget.name)) return {};
   }
   if (!widget.many || byName.size() != 1) return byName;
   Nodes within;

@@ -27,17 +27,30 @@ std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view 
   return prizes;
 }
 
-void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
-  const bool isItem = prize.itemType == "Item";
-  ItemLook look = isItem ? FindLook(prize.itemCfg) : ItemLook{.photo = std::to_string(prize.itemCfg)};
-  if (isItem) look.color = std::max(1, look.color);
-  const std::string count =
-      isItem ? std::to_string(prize.itemCount) : GameItemUtil::FormatMoneyToString(prize.itemCount, 0);
+static ItemLook LookOf(const ItemPrizeInfo& prize) {
+  if (prize.itemType != "Item") return {.photo = std::to_string(prize.itemCfg)};
+  ItemLook look = FindLook(prize.itemCfg);
+  look.color = std::max(1, look.color);
+  return look;
+}
+void TaskPrizeCell::Show(const ItemPrizeInfo& prize) {
+  const ItemLook look = LookOf(prize);
+  const std::string count = prize.itemType == "Item" ? std::to_string(prize.itemCount)
+                                                     : GameItemUtil::FormatMoneyToString(prize.itemCount, 0);
   ShowItem(ui.icon, look, count);
   SetText(ui.number, count);
   SetPhoto(ui.frame, look.color < 0 ? "quality_frame" : Format("quality_{0}", {look.color}));
   SetPhoto(ui.bg, look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
-  if (ui.rankLevel) SetEquipRankNum({ui.rankLevel->node}, look.rank, look.thing);
+}
+
+void TaskReceivePrizeItemCell::Init() {
+  TaskPrizeCell::Init();
+  ReadManifest(rank_);
+}
+void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
+  TaskPrizeCell::Show(prize);
+  const ItemLook look = LookOf(prize);
+  if (rank_.rankLevel) SetEquipRankNum({rank_.rankLevel->node}, look.rank, look.thing);
 }
 
 bool TaskPrizeList::Show(const Ref<LoopScrollView>& list, int task, std::string_view kind) {
@@ -57,5 +70,5 @@ void TaskPrizeList::ShowAll(const Ref<LoopScrollView>& list, std::vector<ItemPri
   list->Resume(int(prizes_.size()));
 }
 void TaskPrizeList::ShowPrize(Ref<LoopViewPoolCell> cell, int index) {
-  if (size_t(index) < prizes_.size()) cell.As<TaskReceivePrizeItemCell>()->Show(prizes_[size_t(index)]);
+  if (size_t(index) < prizes_.size()) cell.As<TaskPrizeCell>()->Show(prizes_[size_t(index)]);
 }

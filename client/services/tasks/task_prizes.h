@@ -21,18 +21,28 @@ int64_t TaskExperience(int formula);  // of "allocation_exp_cfg", for the player
 //
 //   WIDGET(LoopHorizontalScrollView, award, TaskReceivePrizeItemCell);
 //   prizes.Show(ui.award, task);
-struct TaskReceivePrizeItemCellManifest {
+struct TaskPrizeCellManifest {
   WIDGET(SImage, icon);
   WIDGET(Text, number, "num");
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
+};
+class TaskPrizeCell : public LoopViewPoolCell {
+ public:
+  TaskPrizeCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  virtual void Show(const ItemPrizeInfo& prize);
+};
+
+struct PrizeRankManifest {
   WIDGET(Rect, rankLevel, "JieNum");  // holds a text
 };
-class TaskReceivePrizeItemCell : public LoopViewPoolCell {
+class TaskReceivePrizeItemCell : public TaskPrizeCell {
+  PrizeRankManifest rank_;
+
  public:
-  TaskReceivePrizeItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-  void Show(const ItemPrizeInfo& prize);
+  void Init() override;
+  void Show(const ItemPrizeInfo& prize) override;
 };
 // the same in the log
 class TaskMainPrizeItemCell : public TaskReceivePrizeItemCell {};

@@ -43,11 +43,11 @@ void TabHost::Init() {
     ++place;
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
     if (!page->tab && child) page->tab = TriggerListener::Get(child);
-    if (const Ref<Node> named = page->tab || !home ? nullptr : GetTargetNode(Format("{0}/{1}", {home, page->name_}))) {
+    if (const Ref<Node> named = page->tab || !home ? nullptr : GetTargetNode(Format("{0}/{1}", {home, page->name_})))
       page->tab = TriggerListener::Get(named);
-      SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
-    }
     if (!page->tab) continue;
+    if (home && !page->tab->triggerListenerGroup)
+      SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
     for (const std::string& panel : page->panels) page->tab->triggerArg.emplace_back(panel);
     page->tab->AddListener(PointerKind::Select, {this, [this, page](int, Ref<Node>) {
       PooledList args;

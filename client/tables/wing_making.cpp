@@ -45,7 +45,7 @@ bool WingCompoundCfgLoader::IsMixtureProf(int wingClass) const {
 
 static void ReadEnds(std::string_view text, int64_t& least, int64_t& most) {
   const auto ends = SplitList(text, ',');
-  if (ends.size() != 2) return;
+  if (ends.size() < 2) return;
   least = ParseLong(ends[0]);
   most = ParseLong(ends[1]);
 }

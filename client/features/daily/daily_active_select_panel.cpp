@@ -21,7 +21,7 @@ class DailyActiveSelectPanel : public TabHost {
 
  public:
   DailyActiveSelectPanel() {
-    left = Left::Hidden;
+    left = Left::HiddenAndBegunAnew;
     handsOn = true;
   }
 };

@@ -5,6 +5,10 @@
 #include "ui/dialogs/text_panels.h"
 
 struct CompoundEquipUIPanelManifest {
+  WIDGET(Rect, item);  // a CompoundEquipItemCell for what it takes, like the next three
+  WIDGET(Rect, equip1);
+  WIDGET(Rect, equip2);
+  WIDGET(Rect, equip3);
   WIDGET(Rect, choose);  // instead of the recipe
   WIDGET(Rect, recipe);
   WIDGET(Rect, partArea);
@@ -24,8 +28,10 @@ class CompoundEquipUIPanel : public RecipeTree {
   int SelectEquipPart = CompoundEquipPartNone;
 
   void Init() override {
-    RecipeTree::Init();
     ReadManifest(ui);
+    for (auto& place : {ui.item, ui.equip1, ui.equip2, ui.equip3})
+      cells.push_back(place->node->GetBelow<CompoundItemCell>());
+    RecipeTree::Init();
     ui.parts->SetHandler({this, &CompoundEquipUIPanel::ShowPart});
     SetBtnClick(ui.m_helpBtn, {this, &CompoundEquipUIPanel::ShowRule});
     SetActive(ui.m_helpBtn, false);

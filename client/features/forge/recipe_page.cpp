@@ -82,10 +82,9 @@ void RecipePage::Init() {
   ReadManifest(page);
   result = page.result->node->GetBelow<CompoundItemCell>();
   result->Begin();
-  for (auto& place : page.needs->node->Children()) {
-    cells.push_back(place->Get<CompoundItemCell>());
-    cells.back()->Begin();
-  }
+  if (cells.empty())
+    for (auto& place : page.needs->node->Children()) cells.push_back(place->GetBelow<CompoundItemCell>());
+  for (auto& cell : cells) cell->Begin();
   SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
   StopProgress();
 }

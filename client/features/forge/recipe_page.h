@@ -97,7 +97,7 @@ class RecipePage : public UIBase {
 
   RecipePageManifest page;
   Ref<CompoundItemCell> result;
-  std::vector<Ref<CompoundItemCell>> cells;  // of what it takes
+  std::vector<Ref<CompoundItemCell>> cells;  // of what it takes; those in `needs`, unless a page has its own
 
  private:
   Routine Fill(Progress progress);

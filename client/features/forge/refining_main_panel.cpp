@@ -139,12 +139,11 @@ class RefiningMainPanel : public ForgePage {
         GetLanguageText(own ? (isFirst ? "text_ui_refine_03" : "text_ui_refine_04")
                 : isFirst   ? "text_ui_refine_05"
                             : "text_ui_refine_06"));
-    SetText(info->FindBelow("current"), Percent(step.now->Prop));
-    SetText(info->FindBelow("next"), step.next ? Percent(step.next->Prop) : "MAX");
+    SetText({info, "weapon/current"}, Percent(step.now->Prop));
+    SetText({info, "weapon/next"}, step.next ? Percent(step.next->Prop) : "MAX");
     SetText({info, "success_rate/current"}, Percent(step.now->SuccessRate));
     SetLanguageTextFormat({info, "prompt_label"}, "text_ui_refine_07", {step.now->KeepLevel});
-    SetActive(info->FindBelow("Image"), bool(step.next));
-    for (const char* part : {"success_rate", "prompt_label"}) SetActive({info, part}, bool(step.next));
+    for (const char* part : {"weapon/Image", "success_rate", "prompt_label"}) SetActive({info, part}, bool(step.next));
     const auto [material, need] = step.material;
     const int64_t has = CountOf(material);
     ShowItem(item, FindLook(material),

@@ -150,7 +150,7 @@ class RunestonesPanel : public UIBase {
   void ShowGain(const RuneMainCfg& row, const AddedProperties& gain, int level, int line) {
     const Ref<Node> now = m_detailed->Find(Format("prop_bg/Attribute{0}", {line})),
                     next = m_detailed->Find(Format("updates_Attribute{0}", {line}));
-    if (!now || !next) return;
+    if (!now) return;
     const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gain.property) == 1;
     const auto text = [isPercent](float value) {
       return isPercent ? FormatNumber(value * 100, "F2") + "%" : std::to_string(int(value));
@@ -159,6 +159,7 @@ class RunestonesPanel : public UIBase {
     SetActive(now, true);
     SetText(now, name);
     SetText({now, "Value"}, "+" + text(gain.value));
+    if (!next) return;
     SetActive(next, level < row.MaxLevel && !gain.property.empty());
     SetText({next, "Attribute"}, name);
     SetText({next, "Value"}, "+" + text(gain.value));

@@ -134,7 +134,8 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
     if (std::ranges::find(panels, before) == panels.end()) Leave(before);
   for (const std::string& panel : panels) {
     if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
-    if (left == Left::Hidden) PanelManager::TurnPanel(panel, true, args);
+    if (left == Left::Hidden && args->Count() == 0) PanelManager::TurnPanel(panel, true);
+    else if (Hides()) PanelManager::TurnPanel(panel, true, args);
     else PanelManager::OpenPanel(panel, uiLayer, args);
   }
   for (const std::string& panel : panels) Place(panel);
@@ -153,7 +154,7 @@ bool TabHost::ExchangeFor(const std::string& page, const std::string& with, cons
 }
 
 void TabHost::Leave(const std::string& panel) {
-  if (left == Left::Hidden) {
+  if (Hides()) {
     PanelManager::HidePanel(panel);
     return;
   }

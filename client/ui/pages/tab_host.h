@@ -65,8 +65,9 @@ class TabHost : public UIBase {
   static Ref<TabHost> Around(std::string_view page);  // the screen that shows it now, if any
 
  protected:
-  enum class Left { Closed, Hidden, Destroyed };
-  Left left = Left::Closed;  // what becomes of a page when another is chosen; all are started anew when they come back
+  // What becomes of a page when another is chosen. A hidden one comes back as it was, unless it is given something.
+  enum class Left { Closed, Hidden, HiddenAndBegunAnew, Destroyed };
+  Left left = Left::Closed;
   bool opensAny = false;  // opened with a name that no tab has, it shows that panel as a page; else none
   bool takesOneName = false;  // opened with more than a name, it begins with the first tab
   Ref<Node> row;  // where tabs are that have no names, when the sheet sets it as a field; known before Init
@@ -90,6 +91,7 @@ class TabHost : public UIBase {
   friend struct TabsIn;
   void Open(const std::vector<std::string>& panels, const PooledList& args);
   void Leave(const std::string& panel);
+  bool Hides() const { return left == Left::Hidden || left == Left::HiddenAndBegunAnew; }
   void Place(const std::string& panel);
   void TurnPages(bool on);
 

@@ -1,4 +1,5 @@
 // What floats over the screen when the player gains something.
+#include "platform/widgets/layout.h"
 #include "tests/hud/hud.h"
 
 namespace {
@@ -73,6 +74,7 @@ TEST_F(GainsTest, NewsRunsThroughItsStripFromTheFirstWordToTheLast) {
   RulesTest::Say(
       SERVER_CUSTOMMSG_SYSINFO, {runs, "Wen has found the Ring of the Whole River, and nobody knows where."});
   Run(0.05f);
+  Layouts::Now(PanelManager::GetPanel(notices)->node);
   const Box2 strip = ScreenArea(*At(notices, "tipBox")->GetRect());
   auto words = [&] { return ScreenArea(*At(notices, "tip")->GetRect()); };
   ASSERT_TRUE(IsShown(notices, "tipBox"));

@@ -118,20 +118,23 @@ class LevelTrial : public TrialWays {
 };
 
 struct MonengfFeiXuPanelManifest {
-  WIDGET(TriggerListener, m_startBtn, "Btns/Start");
-  WIDGET(TriggerListener, m_plusBtn, "Btns/Detailed/Detailed_button");  // one more entry
-  WIDGET(TriggerListener, m_sweepBtn, "Btns/Sweep");
-  WIDGET(TriggerListener, m_exitBtn, "Btns/Esc");
+  WIDGET(Rect, m_startBtn, "Btns/Start");
+  WIDGET(Rect, m_plusBtn, "Btns/Detailed/Detailed_button");  // one more entry
+  WIDGET(Rect, m_sweepBtn, "Btns/Sweep");
+  WIDGET(Rect, m_exitBtn, "Btns/Esc");
 };
 class MonengfFeiXuPanel : public LevelTrial {
   MonengfFeiXuPanelManifest ways;
   void Init() override {
     LevelTrial::Init();
     ReadManifest(ways);
-    SetBtnClick(ways.m_startBtn, {this, [this](int, Ref<Node>) { Start(); }});
-    SetBtnClick(ways.m_plusBtn, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
-    SetBtnClick(ways.m_sweepBtn, {this, [this](int, Ref<Node>) { Sweep(); }});
-    SetBtnClick(ways.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    Bind(ways.m_startBtn, &MonengfFeiXuPanel::Start);
+    Bind(ways.m_plusBtn, &MonengfFeiXuPanel::OnBuyEvent);
+    Bind(ways.m_sweepBtn, &MonengfFeiXuPanel::Sweep);
+    Bind(ways.m_exitBtn, &MonengfFeiXuPanel::Close);
+  }
+  void Bind(const Ref<Rect>& place, void (MonengfFeiXuPanel::*way)()) {  // any node may be one
+    if (place) SetBtnClick(TriggerListener::Get(place->node), {this, [this, way](int, Ref<Node>) { (this->*way)(); }});
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
   RuleUtils::Entries Left() const override {

@@ -66,20 +66,20 @@ class TimeLimitDrawUIPanel : public UIBase {
   }
   void GetTimeLimitList(int activity) {
     curActivityID = activity;
-    const auto loader = NewActivityManage::IsActivityOpen(activity)
-        ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_11Loader>()
-        : nullptr;
+    const auto loader = NewActivityManage::IsActivityOpen(activity) ? Table() : nullptr;
     if (!loader) return;
     ShowCounts();
     ShowDrawTime(ui.m_time, activity, {{node, "botton/drawOne_button"}, {node, "botton/drawTen_button"}});
     drawList_ = loader->GetActivitydrawList();
-    rankList_ = loader->GetActivityrankList();
     ConvertList_ = loader->GetActivityConvertList();
     itemPrice_ = drawList_.empty() ? 0 : drawList_[0]->needGradeNum.Number(0);
     ShowRerawdItem();
     Send(AskWhoLeads{activity});
   }
 
+  Ref<activity_template_11Loader> Table() const {
+    return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID).As<activity_template_11Loader>();
+  }
   static constexpr const char* tickets = "XSCJBuyNumber";
   static int Tickets() { return MainPlayer()->GetPropInt(tickets); }
   void ShowCounts() {
@@ -131,7 +131,10 @@ class TimeLimitDrawUIPanel : public UIBase {
     isAutoBought_ = !ui.goImage->node->IsActiveSelf();
     SetActive(ui.goImage, isAutoBought_);
   }
-  void OnAllRankBtnClick(int, Ref<Node>) { OpenWindow<PrizeRankRecordsPanel>("PrizeRankRecordsPanel", rankList_); }
+  void OnAllRankBtnClick(int, Ref<Node>) {
+    if (const auto loader = Table())
+      OpenWindow<PrizeRankRecordsPanel>("PrizeRankRecordsPanel", loader->GetActivityrankList());
+  }
   template <class Window>
   void OpenWindow(const char* name, const PointsRows& rows) {
     if (Ref<Window> window = PanelManager::OpenPanel<Window>(name)) window->InitData(rows, curActivityID);
@@ -155,7 +158,7 @@ class TimeLimitDrawUIPanel : public UIBase {
 
   TimeLimitDrawUIPanelManifest ui;
   int curActivityID = 0, itemPrice_ = 0;
-  PointsRows drawList_, rankList_, ConvertList_;
+  PointsRows drawList_, ConvertList_;
   std::vector<AwardItemInfo> m_awardData;  // of the latest draw
   std::vector<std::string> logStrList_;
   std::vector<ActivityRankInfo> updateRankInfoList_;

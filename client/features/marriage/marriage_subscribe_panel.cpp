@@ -19,6 +19,7 @@ REGISTER(MarriageSubscribeCell);
 
 struct MarriageSubscribePanelManifest {
   WIDGET(LoopVerticalScrollView, SubscribeList, MarriageSubscribeCell);
+  WIDGET(TriggerListenerGroup, listenerGroup);  // of its cells
 };
 
 // The hours of today at which people marry, as they were when the screen was opened: some are over, some are taken, one
@@ -52,6 +53,7 @@ class MarriageSubscribePanel : public UIBase {
     }});
     Listen<WeddingBooked>({this, [this](const WeddingBooked& wedding) {
       m_appointInfo.push_back(wedding.hour);
+      if (ui.listenerGroup) ui.listenerGroup->selectedTrigger = nullptr;
       ui.SubscribeList->Change(wedding.hour.place - 1);
     }});
   }
@@ -70,6 +72,7 @@ class MarriageSubscribePanel : public UIBase {
     for (auto& mark : {its.rise, its.discrepancy}) SetActive(mark, isFree);
     Ref<TriggerListener> button = TriggerListener::Get(cell->node);
     button->SetEnabled(isFree);
+    if (ui.listenerGroup) button->triggerListenerGroup = ui.listenerGroup;
     if (index == m_index) button->DoSelectDontExcute();
     else button->DoDeselect();
     cell->node->name = std::to_string(index);

@@ -109,7 +109,7 @@ class QuestionPanel : public UIBase {
     for (int i = 0; i < 2; ++i) {
       const Ref<TriggerListener> button = i ? ui.right : ui.left;
       SetCaption(button, GetLanguageText(answer.answerList[i] == 1 ? m_curQuestion->AnswerA : m_curQuestion->AnswerB));
-      button->interactable = true;
+      button->disabled = false;
     }
   }
 
@@ -146,9 +146,12 @@ class QuestionPanel : public UIBase {
       SetSelected(ButtonOf(each), each == playerChoose);
   }
 
-  // Leads the player to a place within the area; he answers by being there.
+  // He answers by being there: until then the button of where he stands stays the chosen one.
   void OnChooseAnswer(int, Ref<Node> button) {
-    const int area = button->SiblingIndex();
+    MoveToArea(button->SiblingIndex());
+    if (ButtonOf(playerChoose)) ShowChoice();
+  }
+  void MoveToArea(int area) {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || !m_curRule || m_curRule->LocationA.empty() ||
         Split(area ? m_curRule->LocationB : m_curRule->LocationA, ',').size() != 3)
@@ -166,7 +169,7 @@ class QuestionPanel : public UIBase {
   void OnQuestionResult(const QuestionAnswered& its) {
     isflag = false;
     m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;  // until the next question
-    for (auto& button : {ui.left, ui.right}) button->interactable = false;
+    for (auto& button : {ui.left, ui.right}) button->disabled = true;
     const Ref<TriggerListener> button = ButtonOf(playerChoose);
     if (!button) return;
     const int given = AnswerOf(playerChoose);

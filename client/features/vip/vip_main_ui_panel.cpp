@@ -10,6 +10,7 @@
 #include "ui/lists/list_rows.h"
 #include "ui/openings/shop.h"
 #include "ui/panel.h"
+#include "ui/red_points/red_points.h"
 #include "ui/text/time_left.h"
 
 struct VipLevelCellManifest {
@@ -98,6 +99,7 @@ class VIPMainUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    FollowRedPoints(node);
     ui.VipLevelScroll->SetHandler({this, &VIPMainUIPanel::ShowLevelCell});
     privileges.Use(ui.VipPrivilegeScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
     if (ui.PrivilegeShowScroll)
@@ -148,8 +150,14 @@ class VIPMainUIPanel : public UIBase {
       SetText(ui.ProgressText, Level() >= levels ? std::string("MAX") : Format("{0}/{1}", {has, row->EXP}));
     }
     ShowVIPReaminTime();
-    ShowPrivilegeInfo(std::clamp(Level(), 1, levels));
-    ui.VipLevelScroll->Resume(levels, CurrentSelectLevel - 1);
+    if (Level() > 0) {
+      ShowPrivilegeInfo(std::min(Level(), levels));
+    } else {  // nothing is chosen until he does
+      SetGiftBagInfo();
+      CurrentSelectLevel = 0;
+      privileges.Open({});
+    }
+    ui.VipLevelScroll->Resume(levels, std::max(CurrentSelectLevel - 1, 0));
   }
   void ShowVIPReaminTime() {
     StopRoutine("CountDown");
@@ -206,7 +214,7 @@ class VIPMainUIPanel : public UIBase {
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
     const int64_t ready = m_player->Get(prop::FirstLoginTime) + 600'000;  // of the first one
-    const Ref<Text> caption = ui.ReceiveButton->node->GetBelow<Text>();
+    const WidgetOf<Text> caption{ui.ReceiveButton->node, "label"};
     if (state == 0 && chosen.trial == 1 && ready > ServerTimeManager::GetServerTime())
       ShowTimeLeft(caption, ready, {.text = "text_new_add_0760", .over = "text_new_add_0761"});
     else {

@@ -95,12 +95,6 @@ void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
   Show(slot, look, thing, amount > 1 ? std::to_string(amount) : "");
 }
 
-void ShowFirst(WidgetOf<Node> slot, const Ref<Text>& name, const Things& things) {
-  SetActive(slot, !things.empty());
-  if (!things.empty()) ShowItem(slot, things[0].thing, things[0].count);
-  SetText(name, things.empty() ? "" : GameItemUtil::GetItemName(things[0].thing));
-}
-
 std::vector<Ref<Node>> SlotsOf(const Ref<Node>& row, int count) {
   return row->FindChild("icon") ? std::vector{row} : ShowChildren(row, count);
 }

@@ -17,7 +17,6 @@ void ShowItem(WidgetOf<Node> slot, int thing, int64_t count);
 void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing);
 void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count);  // with any text for the number
 void ShowItems(WidgetOf<Node> row, const Things& things);
-void ShowFirst(WidgetOf<Node> slot, const Ref<Text>& name, const Things& things);  // of them; none: no slot
 
 // The slots of a row, `count` of them: more are made like the first, and those that are too many are hidden. A slot
 // in place of the row is the only one.

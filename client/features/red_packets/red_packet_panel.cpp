@@ -61,7 +61,7 @@ class RedPacketPanel : public UIBase {
     SetActive(row.see, !packet.CanOpen());
   }
   static std::string TimeOf(const GuildPackets& packet) {
-    return DateAndTime(ServerTimeManager::ConvertDoubleToDateTime(packet.time));
+    return DateAndShortTime(ServerTimeManager::ConvertDoubleToDateTime(packet.time));
   }
   void ShowLog() {
     std::string lines;

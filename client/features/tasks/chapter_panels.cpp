@@ -119,6 +119,7 @@ class StartTaskPanel : public UIBase {
   void OnStart() override {
     width = startWidth;
     isWriting = false;
+    if (ui.photo) ui.photo->SetWidth(width);
     SetText(ui.tests, "");
   }
   void OnUpdate() override {
@@ -141,7 +142,7 @@ class StartTaskPanel : public UIBase {
   }
   void OnClose() override { StopRoutine("writing"); }
 
-  // Each piece has the colours around it.
+  // Each piece has the tag around it that it has in the text, mostly a colour.
   void HandleString(const std::string& text) {
     std::string open;  // "<color=#...>", while one is
     for (size_t at = 0; at < text.size();) {
@@ -155,7 +156,7 @@ class StartTaskPanel : public UIBase {
       while (end < text.size() && (uint8_t(text[end]) & 0xC0) == 0x80) ++end;
       const bool isWide = uint8_t(text[at]) > 127 || text[at] == ',' || text[at] == '-';
       const std::string letter = text.substr(at, end - at);
-      if (!open.empty()) pieces.push_back(open + letter + "</color>");
+      if (!open.empty()) pieces.push_back(open + letter + "</" + open.substr(1, open.find_first_of("=>") - 1) + ">");
       else if (isWide) pieces.push_back(letter);
       at = end;
     }

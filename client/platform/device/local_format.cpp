@@ -25,3 +25,4 @@ std::string ShortTime(DateTime time) {
   return Write(time, afternoon.starts_with("13") ? "%H:%M" : "%-I:%M %p");
 }
 std::string DateAndTime(DateTime time) { return Write(time, "%x %X"); }
+std::string DateAndShortTime(DateTime time) { return Write(time, "%x ") + ShortTime(time); }

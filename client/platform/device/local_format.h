@@ -2,4 +2,5 @@
 #include "base/date_time.h"
 
 std::string ShortTime(DateTime time);    // "15:05", or "3:05 PM"
-std::string DateAndTime(DateTime time);
+std::string DateAndTime(DateTime time);  // to the second
+std::string DateAndShortTime(DateTime time);

@@ -3,6 +3,8 @@
 #include "core/managers.h"
 #include "core/open_with.h"
 #include "core/update/client_config.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "hud/icons/event_strip.h"
 #include "hud/icons/vip_signs.h"
 #include "hud/replies/icon_bar_replies.h"
@@ -71,6 +73,7 @@ void CityFunctionIconUIPanel::OnStart() {
   SetRightHideTrans(!isCross);
   SetActive(ui.vip_give, !isAway && !isInstance && !GameInfoManager::IsVerifyClient());
   SetActive(ui.LimitActivities, !isInstance && !isCross);
+  if (!isCross) SetActive(ui.LimitActivities->node->Parent(), true);
   CrossControllerManager::CrossHide(ui.ElvesFestival->node->Parent());
   if (PlatformManager::Instance()->IsNotchScreen)
     for (Ref<Node> piece : {GetTargetNode("right_icon"), GetTargetNode("function_hint"), Ref<Node>(ui.backPack->node)})
@@ -318,7 +321,8 @@ void CityFunctionIconUIPanel::BindButtons() {
 }
 
 void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
-  const bool isBusy = m_player->Get(prop::FightState) == 1 || m_player->Get(prop::EscortState) == 1;
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const bool isBusy = (player && player->IsFighting()) || m_player->Get(prop::EscortState) == 1;
   if (isBusy) {
     GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
   } else {

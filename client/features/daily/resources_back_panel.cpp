@@ -74,6 +74,10 @@ class ResourcesBackPanel : public UIBase {
   }
   void Register() override {
     Listen<MissedActivities>(m_player, {this, &ResourcesBackPanel::SetRetriveCount});
+    Listen(m_player, prop::Level, {this, [this] {  // open screens show what he has: the prizes are those of his level
+      ReadPlayer();
+      ShowAll();
+    }});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   void ReadPlayer() {

@@ -50,7 +50,9 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   Until([&] { return heard.ends_with("1 "); });
   heard = "";
   Say("activity open 1002");
-  Until([&] { return heard.starts_with("0 ") && RedPoint(1002) && Manage::IsNewActivity(1002); });  // the first day's gift
+  Until([&] {
+    return heard.starts_with("0 ") && RedPoint(1002) && Manage::IsNewActivity(1002);
+  });  // the first day's gift
   EXPECT_TRUE(Manage::IsNewActivity(1002) && Manage::HaveNewActivity(ActivityPos::Welfare));
   auto info = INewActvity::GetOpenInfo(1002);
   EXPECT_TRUE(info->startTime <= ServerTimeManager::GetCurrDateTime() && info->endTime < info->GetAwardTime);

@@ -27,8 +27,8 @@ struct AnyPanel : Object {
   NOTED(Init)
   NOTED(InitCountDownTime)
   NOTED(SetFinishTime)
-  NOTED(SetBtnsActiveOrHide) NOTED(ShowIntroduction) NOTED(StartCount) NOTED(MiddleEnter) NOTED(ShowBossTip) NOTED(Tell)
-      OPERATION(GetCloneProp);
+  NOTED(SetBtnsActiveOrHide)
+  NOTED(ShowIntroduction) NOTED(StartCount) NOTED(MiddleEnter) NOTED(ShowBossTip) NOTED(Tell) OPERATION(GetCloneProp);
   std::string GetCloneProp() { return "99 exp"; }
 };
 REGISTER(AnyPanel);

@@ -8,7 +8,8 @@ static constexpr struct {
 } exceptions[] = {
     {"", "/AchievementReachUIPanel/", "a deed is told for five seconds, wherever one is"},
     {"DualTouchPanel", "\"Take it\" is less than 100 units wide", "what keeps such a tap off reaches into it"},
-    {"CompoundWingUIPanel", "equip/remove is less than 100 units", "a tap beside it chooses another piece for the place"},
+    {"CompoundWingUIPanel", "equip/remove is less than 100 units",
+        "a tap beside it chooses another piece for the place"},
     {"", "/GuidePanel/m_guideBg", "a guide leaves one button free, and the way out of it"},
     {"GuidePanel", "dialogue_bg hangs out of", "the arrow of a hint stands on its edge"},
     {"ModelTopPanel", " lies ", "names and bars stand where people do"},

@@ -19,13 +19,7 @@ struct CastingSoulPropCellManifest {
 class CastingSoulPropCell : public CellOf<CastingSoulPropCellManifest> {};
 REGISTER(CastingSoulPropCell);
 
-struct CastingSoulEquipCellManifest {
-  WIDGET(SImage, equip_icon);
-  WIDGET(SImage, frame);
-  WIDGET(SImage, bg);
-  WIDGET(Rect, star);
-  WIDGET(Text, JieNum);
-  WIDGET(Text, name);
+struct CastingSoulEquipCellManifest : ForgeCellManifest {
   WIDGET(Text, level);  // its stage
 };
 class CastingSoulEquipCell : public CellOf<CastingSoulEquipCellManifest> {
@@ -121,12 +115,9 @@ class CastingSoulPanel : public ForgePage {
   void ShowCell(const Ref<LoopViewPoolCell>& view, const WornPiece& piece) override {
     auto cell = view.As<CastingSoulEquipCell>();
     auto& its = cell->ui;
-    ShowLookOf(piece, {its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star});
-    SetText(its.name, Colored(piece.Name(), piece.Color()));
+    ShowWorn(piece, cell, its, cell->selectBtn);
     const Cast cast = CastOf(piece);
     SetText(its.level, cast ? StageName(cast) : "");
-    Mark(cell->selectBtn, piece);
-    ShowRedPoint(cell, piece.thing->ConfigID());
   }
   void OnCellClick(int, Ref<Node> cell) { ChooseCell(cell); }
   void OnCellIconClick(int, Ref<Node> picture) { TellOf(picture); }

@@ -46,6 +46,13 @@ void ForgePage::ShowChosen() {
   ShowPiece(piece);
 }
 void ForgePage::ShowLookOf(const WornPiece& piece, const SlotParts& parts) { ShowParts(parts, piece.Look()); }
+void ForgePage::ShowWorn(const WornPiece& piece, const Ref<LoopViewPoolCell>& cell, const ForgeCellManifest& widgets,
+    const Ref<TriggerListener>& button) const {
+  ShowLookOf(piece, {widgets.equip_icon, widgets.bg, widgets.frame, {}, widgets.JieNum, widgets.star});
+  SetText(widgets.name, Colored(piece.Name(), piece.Color()));
+  Mark(button, piece);
+  ShowRedPoint(cell, piece.thing->ConfigID());
+}
 void ForgePage::Mark(const Ref<TriggerListener>& button, const WornPiece& piece) const {
   if (button) worn_.IsChosen(piece) ? button->DoSelectDontExcute() : button->DoDeselect();
 }

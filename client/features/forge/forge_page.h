@@ -15,6 +15,15 @@ struct ChosenPieceManifest {
   WIDGET(Text, m_rank);
 };
 
+struct ForgeCellManifest {  // of the pieces at the left
+  WIDGET(SImage, equip_icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Text, JieNum);
+  WIDGET(Text, name);
+};
+
 // A page of the forge: at the left the worn pieces that something can be made of, beside them the chosen one. A page
 // says which pieces those are, fills their cells, and shows what there is to see and do with the chosen one.
 //
@@ -27,6 +36,9 @@ class ForgePage : public UIBase {
   virtual void ShowCell(const Ref<LoopViewPoolCell>& cell, const WornPiece& piece) = 0;
   virtual void ShowPiece(const WornPiece* chosen) = 0;  // none: nothing can be worked on
   static void ShowLookOf(const WornPiece& piece, const SlotParts& parts);
+  // In a cell: its look and name, its red point, and whether it is the chosen one.
+  void ShowWorn(const WornPiece& piece, const Ref<LoopViewPoolCell>& cell, const ForgeCellManifest& widgets,
+      const Ref<TriggerListener>& button) const;
   void Mark(const Ref<TriggerListener>& button, const WornPiece& piece) const;  // selected for the chosen one alone
   virtual void OnChoose() {}  // the player has tapped a piece: another one, or this one again
 

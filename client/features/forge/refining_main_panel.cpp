@@ -6,13 +6,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/red_points/red_points.h"
 
-struct RefiningEquipCellManifest {
-  WIDGET(SImage, equip_icon);
-  WIDGET(SImage, frame);
-  WIDGET(SImage, bg);
-  WIDGET(Rect, star);
-  WIDGET(Text, JieNum);
-  WIDGET(Text, name);
+struct RefiningEquipCellManifest : ForgeCellManifest {
   WIDGET(Rect, canRef);  // something can be made of it now
 };
 class RefiningEquipCell : public CellOf<RefiningEquipCellManifest> {
@@ -105,11 +99,8 @@ class RefiningMainPanel : public ForgePage {
   void ShowCell(const Ref<LoopViewPoolCell>& view, const WornPiece& piece) override {
     auto cell = view.As<RefiningEquipCell>();
     auto& its = cell->ui;
-    ShowLookOf(piece, {its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star});
-    SetText(its.name, Colored(piece.Name(), piece.Color()));
+    ShowWorn(piece, cell, its, cell->selectBtn);
     SetActive(its.canRef, CanRefine(StepOf(piece, Piece)) || CanRefine(StepOf(piece, Gems)));
-    Mark(cell->selectBtn, piece);
-    ShowRedPoint(cell, piece.thing->ConfigID());
   }
   void OnCellClick(int, Ref<Node> cell) { ChooseCell(cell); }
   void OnCellEquipClick(int, Ref<Node> picture) { TellOf(picture); }

@@ -61,7 +61,8 @@ class LJDecomposingUIPanel : public UIBase {
       TipsUtil::OnlyShowTipsByID(crystal->second);
   }
   void CapitalIconClick(int, Ref<Node>) {
-    if (canGetCapitalType > 0) TipsUtil::OnlyShowTipsByID(ThingOf(CapitalType(canGetCapitalType)));
+    const int thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(canGetCapitalType);
+    if (thing > 0) TipsUtil::OnlyShowTipsByID(thing);
   }
 };
 REGISTER(LJDecomposingUIPanel);

@@ -98,6 +98,7 @@ class DragonMainPanel : public UIBase {
   }
 
   void Show() {
+    GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node));  // gray buttons put theirs out again
     ShowAvatars();
     int awake = 0;
     for (const Dragons& each : Dragons::Of(MainPlayer())) awake += each.unlocked == 1;

@@ -148,7 +148,7 @@ class StoreMainUIPanel : public UIBase {
     const TipsCallBack buy{this, [this] { OnBuyWing(); }};
     if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel(BuyThing{.offer = New<Box<Row<StoreCfg>>>(offer)});
     else if (GameItemUtil::IsFashion(offer->ItemID))
-      OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy, .offer = offer->ID});
+      OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy});
     else if (FindLook(offer->ItemID).photo.empty()) return;  // no table has it
     else if (FindPiece(offer->ItemID)) TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
     else TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);

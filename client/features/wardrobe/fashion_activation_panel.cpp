@@ -9,7 +9,6 @@ struct FashionActivationPanelManifest {
   WIDGET(SImage, m_fashion_photo);
   WIDGET(SImage, m_fashion_frame);
   WIDGET(SImage, m_fashion_bg);
-  WIDGET(Text, fashionName);
   WIDGET(SImage, m_need_photo);  // one more of it
   WIDGET(SImage, m_need_frame);
   WIDGET(SImage, m_need_bg);
@@ -46,7 +45,6 @@ class FashionActivationPanel : public UIBase {
     const ItemLook look = FindLook(curFashionId);
     ShowLook({m_manifest.m_fashion_photo, m_manifest.m_fashion_bg, m_manifest.m_fashion_frame}, look);
     ShowLook({m_manifest.m_need_photo, m_manifest.m_need_bg, m_manifest.m_need_frame}, look);
-    SetText(m_manifest.fashionName, GameItemUtil::GetItemName(curFashionId));
     ShowInfo();
   }
   void Register() override {

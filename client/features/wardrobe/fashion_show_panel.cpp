@@ -1,6 +1,5 @@
 #include "figures/show_models.h"
 #include "kits/wardrobe/fashion.h"
-#include "tables/tricks.h"
 #include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/wardrobe.h"
@@ -59,14 +58,10 @@ class FashionShowPanel : public UIBase {
   void OnClose() override { ClearRenderTexture(); }
 
   void Dress(int fashion) {
-    for (const char* own : {"RoleKey", "Prof", "Sex", "Head", "Faction", "Weapon", "Wing", "Body"})
+    for (const char* own : {"RoleKey", "Prof", "Weapon", "Wing", "Body"})
       netobject->SetPropInt(own, MainPlayer()->GetPropInt(own));
     constexpr std::array own{"Body", "Weapon", "", "Wing"};
-    auto piece = FindPiece(fashion);
-    if (!piece || !*own[size_t(place)]) return;
-    if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType))
-      netobject->Set(prop::Faction, style);
-    netobject->SetPropInt(own[size_t(place)], fashion);
+    if (fashion > 0 && *own[size_t(place)]) netobject->SetPropInt(own[size_t(place)], fashion);
   }
   void ShowPlace(int which) {
     place = which;
@@ -80,13 +75,14 @@ class FashionShowPanel : public UIBase {
     cell->node->name = std::to_string(piece->ID);
     ShowLook({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(piece->ID));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
-    SetSelected(Ref<Node>(cell->node), piece->ID == curSelectFashionID);
+    SetSelected(Ref<Node>(cell->node), false);
   }
   void IconClick(int, Ref<Node> cell) {
     auto piece = pieces.At(cell);
     if (!piece) return;
     Dress(curSelectFashionID = (*piece)->ID);
     pieces.Show();
+    SetSelected(cell->name == "icon" ? cell->Parent() : cell, true);
   }
 };
 REGISTER(FashionShowPanel);

@@ -7,6 +7,7 @@
 #include "records/companions.h"
 #include "records/equipment.h"
 #include "tables/effects.h"
+#include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
@@ -70,7 +71,7 @@ class WingMainPanel : public UIBase {
     if (!m_curPetNetObject) return;
     followed.Listen(m_curPetNetObject, {this, &WingMainPanel::NetObjectPropChangeCallback});
     followed.Listen<AddedProperties>(m_curPetNetObject, {this, [this] {
-      if (m_isActive) ShowLines(ui.AttributeContent, GrowthOf(Companion(m_curPetNetObject)));
+      if (m_isActive) ShowGains(Companion(m_curPetNetObject));
     }});
   }
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
@@ -140,11 +141,20 @@ class WingMainPanel : public UIBase {
     ShowLeftSkillInfo(wings);
     GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), wings.model->ID);
   }
-  void ShowLines(const Ref<Rect>& content, std::vector<GrowthLine> lines) const {
-    for (auto& line : lines)
-      if (!line.more.empty()) line.more = "+" + line.more;
+  void ShowLines(const Ref<Rect>& content, const std::vector<GrowthLine>& lines) const {
     ShowCopies(content->node, ui.line->node, int(lines.size()));
     ShowGrowth(content, lines, "increase");
+    for (auto& line : content->node->Children()) SetActive({line, "increase"}, content == ui.AttributeContent);
+  }
+  void ShowGains(const Companion& wings) const {  // what they have of each is in the same row of the record
+    std::vector<GrowthLine> lines = PromiseOf(wings);
+    const std::vector<int64_t> gains = wings.Gains();
+    const auto has = AddedProperties::Of(wings.object);
+    for (size_t i = 0; i < lines.size(); ++i) {
+      lines[i].more = "+" + lines[i].value;
+      lines[i].value = GameItemUtil::GetProStr(GameItemUtil::GetPropertyType(gains[i]), has[int(i)].value);
+    }
+    ShowLines(ui.AttributeContent, lines);
   }
   void RefreshSchedule(const Companion& wings, const Ref<Rect>& view) {
     ShowProgress({view->node, "schedule/Slider"}, {view->node, "schedule/value"}, wings.object->Get(prop::Exp),
@@ -176,7 +186,7 @@ class WingMainPanel : public UIBase {
       SetActive({ui.activate->node, "button_activate/redPoint"}, CountOf(wings.StepItem().configid) >= 1);
   }
   void ShowAttribute(const Companion& wings) {
-    ShowLines(ui.AttributeContent, GrowthOf(wings));
+    ShowGains(wings);
     for (auto& star : ui.star->node->Children()) SetActive({star, "show"}, star->SiblingIndex() < wings.level->StarNum);
     RefreshSchedule(wings, ui.attribute);
     ShowCost(wings, ui.attribute);

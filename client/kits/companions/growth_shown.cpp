@@ -10,11 +10,7 @@ std::vector<GrowthLine> GrowthOf(const Companion& whom) {
   for (const auto& given : GameItemUtil::GainsOf(whom.object, AddedProperties::Record, 1))
     lines.push_back({given.name, given.amount, ""});
   const std::vector<GrowthLine> next = PromiseOf(whom);
-  if (whom.Is(Companion::Wings)) lines.resize(next.size(), {"", "0", ""});  // theirs have a line for each gain
-  for (size_t i = 0; i < std::min(lines.size(), next.size()); ++i) {
-    if (lines[i].name.empty()) lines[i].name = next[i].name;
-    lines[i].more = next[i].value;
-  }
+  for (size_t i = 0; i < std::min(lines.size(), next.size()); ++i) lines[i].more = next[i].value;
   return lines;
 }
 

@@ -6,8 +6,7 @@ ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);  // what the player ma
 struct TellAboutFashion {
   std::optional<int> piece;
   FASHION_BUTTON_TYPE buttons = FASHION_BUTTON_TYPE::None;
-  int offer = 0;  // of the shop
-  OPENS("FashionTipsPanel", piece, buttons, offer);
+  OPENS("FashionTipsPanel", piece, buttons);
 };
 
 struct ActivateFashion {

@@ -36,8 +36,11 @@ bool BagChoice::Toggle(int index) {
 }
 void BagChoice::Choose(const Fits& wanted) {
   chosen_.clear();
+  AlsoChoose(wanted);
+}
+void BagChoice::AlsoChoose(const Fits& wanted) {
   for (const Thing& thing : offered_)
-    if (int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
+    if (int(chosen_.size()) < most && !Has(thing) && wanted(thing)) chosen_.push_back(thing);
   onChange_();
 }
 void BagChoice::ChooseAll() {

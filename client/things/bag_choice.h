@@ -50,6 +50,7 @@ class BagChoice : public Object {
 
   bool Toggle(int index);  // false when there are as many as may be
   void Choose(const Fits& wanted);  // in place of what was chosen
+  void AlsoChoose(const Fits& wanted);
   void ChooseAll();
   void Clear();
   int64_t Sum(std::string_view property) const;  // over all that is chosen

@@ -98,7 +98,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, &BeautyPrimordialUIPanel::MayEat,
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     choice->keepsSent = true;
-    choice->onBag = [this] { OnBag(); };
+    choice->onBag = [this] { choice->AlsoChoose([this](const Thing& thing) { return IsWanted(thing); }); };
     SearchEquip();
   }
   void Register() override { Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven}); }
@@ -106,6 +106,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     constexpr int shines = 8000050;
     if (!given.isLearned) return;
     if (choice) choice->Clear();
+    ui.m_scrollView->Resume(choice ? int(choice->Offered().size()) : 0);
     SetBeautyProp();
     PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
   }
@@ -161,10 +162,6 @@ class BeautyPrimordialUIPanel : public UIBase {
     if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });
     for (int* limit : {&searchColor, &searchQuality})
       if (*limit < 1) *limit = anything;  // it holds once
-  }
-  void OnBag() {  // what he has chosen himself stays so
-    choice->Choose([this, before = choice->Chosen()](
-                       const Thing& thing) { return std::ranges::count(before, thing) > 0 || IsWanted(thing); });
   }
 
   // ---- which of them are chosen

@@ -5,6 +5,10 @@
 // The screen about allies. What it is opened with goes on to its page, which shows the ally of that id; names of
 // panels open over it.
 class BeautySelectPanel : public TabHost {
+  void Init() override {
+    TabHost::Init();
+    SetBtnClick({node, "Exit"}, {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void OnStart() override {
     PooledList all;
     all->AddVarlist(Data());

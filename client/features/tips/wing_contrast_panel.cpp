@@ -206,7 +206,7 @@ class WingContrastPanel : public TipsPanel {
     const Ref<NetObject> worn =
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
     const bool isObject = tips.thing && !tips.owner,
-               isOffer = tips.price.count > 0 && row->Prof == MainPlayer()->Get(prop::Prof);
+               isOffer = !tips.captions.empty() && row->Prof == MainPlayer()->Get(prop::Prof);
     const bool compares = worn && worn != tips.thing && (isObject || isOffer);
     SetActive(ui.leftWing, compares);
     if (isObject) ui.rightWing->ShowTips(tips.thing, worn == tips.thing, tips.extra);

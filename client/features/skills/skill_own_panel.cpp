@@ -54,7 +54,7 @@ class FactionCell : public LoopViewPoolCell {
     SetActive(ui.use, isActive && isInSlot);
     SetActive(ui.set, isActive && !isInSlot && StylesInUse::Of(MainPlayer()).Count() > 0);
     SetText(ui.power, isActive ? std::to_string(PowerOf(style.TricksID)) : style.Initial);
-    SetActive(ui.unUse, !isActive && needed > 0);
+    SetActive(ui.unUse, !isActive && needed != 0);
     SetText(ui.needText1, held);
     SetText(ui.needText2, needed);
   }
@@ -129,9 +129,11 @@ class SkillOwnPanel : public UIBase {
       auto book = table->GetFramgment(styles[i]);
       cards[i]->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment,
           book->ItemID > 0 ? GameItemUtil::GetItemAmountByConfigID(book->ItemID) : 0);
-      std::vector<int> parts{styles[i]};
-      if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i]))
+      std::vector<int> parts;  // none: it has no skills to raise
+      if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i])) {
+        parts.push_back(styles[i]);
         for (auto& skill : *skills) parts.push_back(skill.SkillID);
+      }
       ShowRedPoint(cards[i], parts);
     }
     if (!hasFlight) return;

@@ -34,13 +34,15 @@ class SkillUseFactionPanel : public UIBase {
     styles.Open(all);
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, const int& style) {
+    const auto its = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+    if (!its) return;
     const auto slots = PlayerStyles::InSlots();
     auto row = cell.As<BeautyPanelCell>();
     SetPhoto(row->beautyIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
     SetActive(row->equip, std::ranges::find(slots, style) != slots.end());
     row->node->name = std::to_string(style);
     SetActive(row->select, true);
-    SetText(row->select, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+    SetText(row->select, GetLanguageText(its->Language));
   }
   void SetEvent(int, Ref<Node> cell) {
     if (const int* style = styles.At(cell)) Send(ChooseStyle{m_pos + 1, *style});

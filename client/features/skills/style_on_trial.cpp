@@ -37,9 +37,10 @@ class SingleFactionPlayPanel : public UIBase {
   void StartPlaySkill() {
     for (auto& cell : skills) {
       auto touches = TouchesOf(cell);
-      if (!touches || !std::exchange(touches->isClick, false)) continue;
+      if (!touches || !touches->isClick) continue;
       PointerEvent tap;
       touches->OnPointer(PointerKind::Click, tap);
+      touches->isClick = false;
     }
     if (attack && std::exchange(attack->isClick, false)) attack->StartAttack();
   }

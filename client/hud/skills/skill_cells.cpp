@@ -146,15 +146,10 @@ void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) {
   DualTouchUtils::SkillLockLongPress(overlay->Parent()->name);
 }
 
-// Whether the player fights in that style; otherwise he changes to it.
-static bool IsInStyle(int style) {
-  if (MainPlayer()->Get(prop::Faction) == style) return true;
-  Send(TryStyle{.style = style});
-  return false;
-}
 bool DualTouchSkillEventCell::Passes() {
   if (DualTouchUtils::IsNoClickState()) return false;
-  if (!initUse || IsInStyle(cell->Faction())) return true;
+  if (!initUse || MainPlayer()->Get(prop::Faction) == cell->Faction()) return true;
+  Send(TryStyle{.style = cell->Faction()});
   isClick = true;
   return false;
 }
@@ -215,7 +210,8 @@ bool DualTouchNormalSkillCell::ConditionReturn() {
   if (!initUse) return true;
   const Row<TricksMainCfg> style =
       ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->Get(prop::Faction));
-  if (!style || !style->AttackList.empty() || IsInStyle(m_skillFaction)) return true;
+  if (!style || !style->AttackList.empty()) return true;
+  Send(TryStyle{.style = m_skillFaction});
   isClick = true;
   return false;
 }

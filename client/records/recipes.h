@@ -60,6 +60,7 @@ struct MakeWings {
   COMMAND(CLIENT_CUSTOMMSG_COMPOUND_WING, rank, wings, profession, feathers);
 };
 struct WingsMade {
-  bool succeeds = false;
-  MESSAGE(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, succeeds);
+  static constexpr int32_t Made = 1;
+  int32_t result = 0;  // anything but Made is a failure
+  MESSAGE(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, result);
 };

@@ -22,7 +22,7 @@ class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cf
   std::vector<int> GetLargeClassList() const;
   std::vector<int> GetSmallClassList(int wingClass) const;  // professions; none where there is one recipe for all
   std::string GetRankName(int wingClass) const;  // lasting
-  bool IsMixtureProf(int wingClass) const;  // lasting
+  bool IsMixtureProf(int wingClass) const;  // it has a recipe for every profession
 };
 
 // What a pair of wings has by luck: up to two properties, each between two amounts.

@@ -22,6 +22,7 @@ REGISTER(CompoundTicketsCell);
 struct CompoundAdmissionUIPanelManifest {
   WIDGET(LoopVerticalScrollView, tree, CompoundAdmissionCell);
   WIDGET(TriggerListener, oneKeyButton);
+  WIDGET(Image, oneKeyImage);
   WIDGET(SImage, currency);
   WIDGET(Text, price);
 };
@@ -33,6 +34,8 @@ class CompoundAdmissionUIPanel : public RecipePage {
 
  private:
   HANDLER(TriggerSelected);
+  FIELD(Ref<Sprite>, autoImg);  // on that button: it would begin, or end
+  FIELD(Ref<Sprite>, stopImg);
   CompoundAdmissionUIPanelManifest ui;
   Ref<CompositeTicketCfgLoader> table = ConfigManager::Get<CompositeTicketCfgLoader>();
   int CurrentIndex = 0;
@@ -51,7 +54,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
     SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
       if (makes.Turn(!makes.isOn)) MakeOne();
     }});
-    makes = {ui.oneKeyButton, "PanelTextTools_123", "PanelTextTools_120"};
+    makes = {.image = ui.oneKeyImage, .beginImage = autoImg, .endImage = stopImg};
     makes.Turn(false);
   }
   void Register() override {

@@ -159,6 +159,7 @@ class CompoundWingUIPanel : public UIBase {
   void ShowRecipe() {
     ShowNeeds();
     ShowResults();
+    wing = nullptr;  // nobody sees it there any more
     placed.clear();
     for (int place = 0; place < equipMaxNum; ++place) ShowEquipPlace(place, nullptr);
     ShowRate();
@@ -195,12 +196,10 @@ class CompoundWingUIPanel : public UIBase {
   }
   void ShowResults() {
     getItemIdDic.clear();
-    SetActive(ui.m_wingGetRandom, false);
-    SetActive(ui.m_wingGetOne, false);
+    for (auto& part : {ui.m_wingGetRandom, ui.m_wingGetOne, ui.m_prompt}) SetActive(part, false);
     const auto recipe = Recipe();
     if (!recipe || recipe->GetItem.empty()) return;
     const auto wings = Split(recipe->GetItem, ',');
-    SetActive(ui.m_prompt, wings.size() > 1);
     if (wings.size() == 1) {
       ClearRenderTexture();
       const int id = ParseInt(wings[0]);
@@ -209,7 +208,7 @@ class CompoundWingUIPanel : public UIBase {
       getItemIdDic[ui.m_wingGetOne->node->name] = id;
       return ShowWing(ui.m_render, id, uiName);
     }
-    SetActive(ui.m_wingGetRandom, true);
+    for (auto& part : {ui.m_wingGetRandom, ui.m_prompt}) SetActive(part, true);
     const auto& places = ui.m_wingGetRandom->node->Children();
     for (size_t i = 0; i < places.size(); ++i) {
       const int id = i < wings.size() ? ParseInt(wings[i]) : 0;
@@ -351,8 +350,7 @@ class CompoundWingUIPanel : public UIBase {
     if (noItemID > 0) return TipsUtil::OnlyShowTipsByID(noItemID);
     const auto recipe = Recipe();
     if (!recipe) return;
-    if (recipe->NeedWing.empty()) wing = nullptr;
-    else if (!IsInBag(wing) || wing->Get(prop::Rank) != NeededRank())
+    if (!recipe->NeedWing.empty() && (!IsInBag(wing) || wing->Get(prop::Rank) != NeededRank()))
       return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()});
     MakeWings wish{selectLargeClass, wing ? ThingPlace(wing) : ThingPlace(-1), selectSmallClass, {}};
     for (auto& [place, piece] : placed)
@@ -383,8 +381,7 @@ class CompoundWingUIPanel : public UIBase {
   void OnWingsMade(const WingsMade& made) {
     constexpr int effect = 8000061;
     compoundCompleteTime = FrameClock::Now();
-    if (made.succeeds) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
-    wing = nullptr;  // nobody sees it there any more
+    if (made.result == WingsMade::Made) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
     ShowRecipe();
   }
 

@@ -33,23 +33,21 @@ class EquipAvenuePanel : public UIBase {
       SetActive(ui.m_avenue, false);
     }});
   }
+  void OnStart() override { SetActive(ui.m_avenue, false); }
 
   Row<EquipMainCfg> Recommended() const { return FindPiece(m_cur_rec_equip); }
   void InitEquipTips(const std::string& id) {
     m_cur_rec_equip = ParseInt(id);
-    ShowWorn();
-    if (!Recommended()) return;
+    const auto row = Recommended();
+    if (!row) return;
+    ShowWorn(*row);
     SetActive(ui.m_right, true);
     ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, m_cur_rec_equip), .mode = Only_ID});
   }
-  void ShowWorn() {
-    SetActive(ui.m_avenue, false);
+  void ShowWorn(const EquipMainCfg& row) {
     constexpr int anybody = 99;
-    auto row = Recommended();
-    if (!row) return;
-    Ref<NetObject> worn =
-        NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
-    const bool compares = worn && (row->Prof == anybody || row->Prof == MainPlayer()->Get(prop::Prof));
+    Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row.EquipType));
+    const bool compares = worn && (row.Prof == anybody || row.Prof == MainPlayer()->Get(prop::Prof));
     SetActive(ui.m_left, compares);
     if (!compares) return;
     ui.m_Left_Tips->InitEquip({.piece = worn, .isWorn = true});

@@ -43,6 +43,7 @@ void CompoundItemCell::SetItemDes(int thing) {
     for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
   SetEquipRankNum(ui.rank, look.rank);
   SetActive(ui.level, false);
+  for (const char* property : {"equip/property1", "equip/property2"}) SetText({node, property}, "");
 }
 void CompoundItemCell::SetNumber(const std::string& text) {
   SetText(ui.count, text);

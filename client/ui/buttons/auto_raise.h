@@ -2,8 +2,8 @@
 #include "core/texts/language.h"
 #include "ui/widgets/shortcuts.h"
 
-// A button that takes one step after the other until it is tapped again or something is missing. It says, and shows
-// where it has a picture, what a tap would do. When the next step comes, only its panel knows.
+// A button that takes one step after the other until it is tapped again or something is missing. Its text or picture
+// says what a tap would do. When the next step comes, only its panel knows.
 //
 //   AutoRaise raises;
 //   void Init() override {
@@ -14,8 +14,8 @@
 //   }
 //   void OnRaised() { if (raises.isOn) Step(); }
 struct AutoRaise {
-  Ref<Component> button;  // or its text
-  std::string begins, ends;  // keys
+  Ref<Component> button = {};  // or its text, where that changes
+  std::string begins = {}, ends = {};  // keys
   Ref<Image> image = {};
   Ref<Sprite> beginImage = {}, endImage = {};
   bool isOn = false;

@@ -115,25 +115,3 @@ TEST_F(PlayerViewTest, ALookFromBelowComesCloseAndGoesBack) {
   for (int i = 0; i < 5; ++i) Frame();
   EXPECT_FLOAT_EQ(view->targetDistance, 10);
 }
-
-TEST_F(PlayerViewTest, ALentCameraComesBackAsItWas) {
-  view->SetTargetDistance(9);
-  Run(3);
-  const Orbit before = *view;
-  const Vec3 place = camera->node->Position();
-  {
-    CameraLoan loan(view);
-    view->minDistance = 1;
-    view->targetDistance = 3;
-    view->targetYRotation = 200;
-    view->SetTargetDistance(4);
-    loan.LookBeside(1);
-    Run(1);
-    view->SetControlTarget(nullptr, camera);
-    Run(1);
-  }
-  EXPECT_EQ(std::memcmp(&before, static_cast<const Orbit*>(view.get()), sizeof before), 0);
-  Frame();
-  EXPECT_LT(glm::distance(camera->node->Position(), place), 0.01f);
-  EXPECT_EQ(Preferences::GetFloat("ViewDistance"), 9);
-}

@@ -142,7 +142,7 @@ class BeautyPanel : public UIBase {
     RefreshView();
     RefreshIcon(1);
     ui.m_LHSV->Resume(int(m_modelCfgs.size()));
-    const int wanted = Data().Count() > 1 ? PositionOf(ParseInt(Data().GetString(1))) : -1;
+    const int wanted = Data().Count() > 1 ? PositionOf(Data().GetInt(1)) : -1;
     if (wanted >= four) RefreshIcon(2);
     if (wanted >= 0) Choose(wanted);
   }
@@ -332,12 +332,18 @@ class BeautyPanel : public UIBase {
     if (!IsActive())
       for (auto& line : lines) line.more = std::exchange(line.value, "0");
     ShowGrowth(ui.m_beautyProp, lines, "describe");
-    if (!beauty.IsTimed()) SetText(ui.nextFightAdd, GameItemUtil::GetFightPowerByPropList(beauty.Gains()));
+    if (beauty.IsTimed()) return;
+    std::vector<int64_t> nextPropAdd = beauty.Gains();
+    if (IsActive())  // of the lines that there are
+      nextPropAdd.resize(std::min({nextPropAdd.size(), lines.size(), ui.m_beautyProp->node->Children().size()}));
+    SetText(ui.nextFightAdd, GameItemUtil::GetFightPowerByPropList(nextPropAdd));
   }
 
   // ---- what wins her over, and what raises her
 
-  std::string FindCost(const Companion& beauty) {  // its picture
+  std::string FindCost(Companion beauty) {  // its picture
+    if (beauty.IsTimed())  // more days take what the first ones did
+      beauty.level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(beauty.model->ActiveID, 1);
     if (const ItemInfo step = beauty.StepItem(); step.configid > 0) m_itemInfo = step;
     return FindLook(m_itemInfo.configid).photo;
   }
@@ -370,8 +376,9 @@ class BeautyPanel : public UIBase {
       star->SetActive(star->SiblingIndex() < (isHighest ? 10 : stars));
     for (auto& star : ui.attributeView->node->Find("starhide")->Children())
       star->SetActive(star->SiblingIndex() >= stars && star->SiblingIndex() < stars + 10);
-
-    const bool isRank = beauty.level->UpgradeType == ascendRow;
+    ChangeAttText(beauty.level->UpgradeType == ascendRow);
+  }
+  void ChangeAttText(bool isRank) {
     SetText(ui.m_litre, GetLanguageText(isRank ? "BeautyPanel_4" : "BeautyPanel_2"));
     if (!raises.Turn(raises.isOn) && isRank) SetText(ui.m_automation, GetLanguageText("BeautyPanel_5"));
   }
@@ -397,6 +404,7 @@ class BeautyPanel : public UIBase {
     raises.Turn(false);
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
     TipsUtil::OnlyShowTipsByID(whatAlliesLike);
+    ChangeAttText(Companion(m_curBeauty).level->UpgradeType == ascendRow);
   }
   void SendMes() const {
     if (IsFighting()) Send(RaiseCompanion{VIEW_ID_PET_BOX, 1});

@@ -30,9 +30,13 @@ class FacadeSlide : public Component, public PointerReceiver {
   }
   void OnPointer(PointerKind kind, PointerEvent& event) override {
     constexpr float each = 5, last = 10;
-    const float way = kind == PointerKind::Drag ? event.delta.x : event.position.x - event.pressPosition.x;
-    if (way != 0) onTurn((way < 0 ? 1 : -1) * (kind == PointerKind::Drag ? each : last));
+    const float way = event.position.x - event.pressPosition.x;
+    if (kind == PointerKind::Drag) onTurn(std::exchange(lastdis, int(way)) < int(way) ? -each : each);
+    else onTurn(way > 0 ? -last : last);
   }
+
+ private:
+  int lastdis = 0;
 };
 REGISTER(FacadeSlide);
 
@@ -130,7 +134,7 @@ class FacadePanel : public UIBase {
   FacadePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   std::optional<FittingStage> stage;
-  OutOfSight others;
+  OutOfSight others, mainScreen;
   SeletcType current_type = SeletcType::suit;
   Looks looks;                            // of the open tab
   std::map<SeletcType, int> SelectDic;    // the place of the chosen look in its tab; -1: none
@@ -182,7 +186,7 @@ class FacadePanel : public UIBase {
     stage.emplace();
     stage->Hold(StartEnterDic[SeletcType::weapon]);
     ShowTab(SeletcType::suit);
-    HideAllPanel();
+    HideOthers();
   }
   void InitData() {
     StartEnterDic = {{SeletcType::mount, Rides() ? player->Get(prop::MountFacadeCfgId) : 0},
@@ -485,7 +489,13 @@ class FacadePanel : public UIBase {
     SetActive(ui.showListener, !open);
   }
 
-  void HideAllPanel() {
+  void HideAllPanel() {  // a shop that has closed above it may have shown them again
+    OutOfSight::Panels hidden;
+    for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
+      if (row.AllowHide != 0 && name != uiName) hidden.insert(name);
+    mainScreen.Hide(std::move(hidden));
+  }
+  void HideOthers() {
     OutOfSight::Panels seen{uiName};
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too

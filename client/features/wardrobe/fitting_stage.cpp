@@ -1,9 +1,10 @@
 #include "features/wardrobe/fitting_stage.h"
 
+#include <cmath>
+
 #include "core/helpers/layer.h"
 #include "entity/registry/entity_manager.h"
 #include "properties/wardrobe.h"
-#include "records/buffs.h"
 #include "scenes/main_view.h"
 #include "tables/equipment.h"
 #include "tables/tricks.h"
@@ -11,12 +12,9 @@
 FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::CreateClientObject(player_->ConfigID())) {
   NetObject::CopyProperties(*look_, *player_);
   NetObject::CopyRecords(*look_, *player_);
-  look_->ClearRecord(Buffs::Record);
-  look_->ClearServerRecord(Buffs::Record);
   look_->SetPropBool(prop::FacadePlayerClone, true);
   look_->Set(prop::CutePet, 0);
 
-  loan_.emplace(camera_);
   MainViewLayers::Show(MainView::Stage);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
@@ -32,11 +30,11 @@ FittingStage::~FittingStage() {
   if (!NetObjectManager::Existing()) return;  // the game ends
   if (copy_) copy_->RemoveNow();
   MainViewLayers::End(MainView::Stage);
-  loan_.reset();
   if (!camera_) return;
-  camera_->targetDistance = float(int(camera_->targetDistance));
-  camera_->targetYRotation = float(int(camera_->targetYRotation));
-  camera_->targetXRotation = FreeCamThirdPersonController::defaultXRotation;
+  camera_->minDistance = std::trunc(before_.minDistance);  // in whole metres and degrees
+  camera_->maxDistance = std::trunc(before_.maxDistance);
+  camera_->SetTargetDistance(std::trunc(before_.targetDistance));
+  camera_->targetYRotation = std::trunc(before_.targetYRotation);
 }
 
 void FittingStage::Show(bool copy) {

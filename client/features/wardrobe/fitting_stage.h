@@ -1,11 +1,9 @@
 #pragma once
-#include <optional>
-
 #include "entity/players/player_entity.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 
 // Where the player tries on looks: a copy of him stands in his place, nobody else is seen, and the camera comes to it.
-// What he tries is worn by the copy alone. At its end everybody is back, and the camera looks from where it did.
+// What he tries is worn by the copy alone. At its end everybody is back, and the camera returns to where it was.
 class FittingStage {
  public:
   FittingStage();
@@ -24,7 +22,7 @@ class FittingStage {
  private:
   void TakeStance();
   Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
-  std::optional<CameraLoan> loan_;
+  const Orbit before_ = camera_ ? Orbit(*camera_) : Orbit();
   Ref<NetObject> player_, look_;
   Ref<PlayerEntity> copy_;
   std::string stance_;         // of the style that he holds the weapon in: the copy takes it once it is seen

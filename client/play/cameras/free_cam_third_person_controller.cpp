@@ -80,7 +80,7 @@ void FreeCamThirdPersonController::UseValueResetCamera(float distance, float yaw
 }
 
 Vec3 FreeCamThirdPersonController::LookAtPoint() const {
-  return entity_->CameraAimPosition() + aside_ + Vec3(0, lookAtHeight, 0);
+  return entity_->CameraAimPosition() + Vec3(0, lookAtHeight, 0);
 }
 
 FreeCamThirdPersonController::View FreeCamThirdPersonController::CalcCamera(
@@ -216,26 +216,4 @@ void FreeCamThirdPersonController::OnFlyHitEvent() {
 void FreeCamThirdPersonController::FlyHitInvoke(float value) {
   PooledList args{value};
   GameEventManager::RaiseEvent(GameEventTypes::FlyHitEvent, args);
-}
-
-// ---- lent to a screen
-
-CameraLoan::CameraLoan(Ref<FreeCamThirdPersonController> controller) : controller_(std::move(controller)) {
-  if (!controller_) return;
-  before_ = *controller_;
-  player_ = controller_->entity_;
-  camera_ = controller_->camera_;
-}
-void CameraLoan::LookBeside(float metres) {
-  if (!controller_ || !camera_) return;
-  controller_->aside_ = camera_->node->Right() * metres;
-  controller_->IsHeightChange = true;
-}
-CameraLoan::~CameraLoan() {
-  if (!controller_) return;
-  controller_->aside_ = Vec3(0);
-  controller_->SetTargetDistance(before_.targetDistance);
-  static_cast<Orbit&>(*controller_) = before_;
-  controller_->SetControlTarget(player_, camera_);
-  controller_->IsHeightChange = true;  // it looks anew
 }

@@ -40,7 +40,6 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   static bool FloatEqual(float a, float b);
 
  private:
-  friend class CameraLoan;
   struct View {
     Vec3 position;
     Quat rotation;
@@ -63,21 +62,6 @@ class FreeCamThirdPersonController : public Component, public Orbit {
 
   Ref<PlayerEntity> entity_;
   Ref<Camera> camera_;
-  Vec3 lastEntityPosition_{0}, aside_{0};
+  Vec3 lastEntityPosition_{0};
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
-};
-
-// For screens that use the player's camera for a while. At its end everything is as it was.
-class CameraLoan {
- public:
-  explicit CameraLoan(Ref<FreeCamThirdPersonController> controller);
-  ~CameraLoan();
-  CameraLoan(const CameraLoan&) = delete;
-  void LookBeside(float metres);  // to the right of whom it circles, who is seen so far to the left
-
- private:
-  Ref<FreeCamThirdPersonController> controller_;
-  Orbit before_;
-  Ref<PlayerEntity> player_;
-  Ref<Camera> camera_;
 };

@@ -106,8 +106,10 @@ class ArtifactMainPanel : public RelicWheel {
     if (IsArtifactOpen()) return;
     RelicWheel::Register();
     Listen(MainPlayer(), "god_initexp", {this, &ArtifactMainPanel::ShowPerfect});
-    Listen<Relics>(MainPlayer(), {this, [this] {
-      if (node->IsActive() && IsArtifactOpen()) GoOn();
+    Listen<Relics>(MainPlayer(),
+        NetObject::RecordCallback{this,
+            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+      if (change == NetObjectRecordChangeTypes::AddRow) GoOn();
     }});
   }
   static bool IsArtifactOpen() { return Relics::Of(MainPlayer()).Count() > 0; }

@@ -146,12 +146,13 @@ class RuneDecomposePanel : public UIBase {
     canResolve = false;
     Send(ResolveRunes{.things = {selected.begin(), selected.end()}});
   }
-  // Each that is seen goes up in light, a frame after the other, and then the list is new.
+  // Each chosen one that is seen goes up in light, a frame after the other, and then the list is new. Only the cells know
+  // them by now: they have left the bag.
   Routine ShowResolveEffect() {
     constexpr int goes = 8000049, resolved = 8000050;
     for (int i = 0; i < int(runes.size()); ++i) {
-      const Ref<Node> cell = IsSelected(runes[size_t(i)]) ? ui.m_VerticalScrollView->GetRect(i) : nullptr;
-      if (!cell || !cell->IsActive()) continue;
+      const Ref<Node> cell = ui.m_VerticalScrollView->GetRect(i);
+      if (!cell || !cell->IsActive() || !cell->Get<TriggerListener>()->Selected()) continue;
       const Ref<RuneBagCell> going = cell->Get<RuneBagCell>();
       PlayUIEffect(goes, going->ui.ResolveEffect, SortTypeEnum::FRONT, true);
       SetActive(going->showObj, false);

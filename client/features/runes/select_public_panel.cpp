@@ -84,7 +84,7 @@ class SelectPublicPanel : public UIBase {
     const int index = list->GetIndex(cell);
     if (index < 0) return;
     const Ref<NetObject>& rune = runes.at(size_t(index));
-    if (RuneIsExisted(rune->GetPropInt("MSType")) > 0 || RuneIsExisted(RuneOf(rune)->MSType) > 0) return;
+    if (RuneIsExisted(rune->GetPropInt("MSType")) > 0) return;
     Send(MoveThing{.from = VIEW_ID_STAMP_BAG, .thing = rune, .to = VIEW_ID_STAMP_BOX, .place = m_positionId});
     Close();
   }

@@ -51,7 +51,9 @@ class GodBeastEquipPanel : public UIBase {
     SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
+    if (Data().Count() != 1) return;
     selectBeastPos = Given<EquipGodBeast>().place;
+    if (!GreatBeast(selectBeastPos)) return;
     ShowBeastEquipBoxInfo();
     ShowBeastEquipBagInfo();
     ShowFilters();
@@ -94,8 +96,7 @@ class GodBeastEquipPanel : public UIBase {
   void ShowBeastEquipBagInfo() {
     beastEquipList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [&](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
-      return selectBeastPos > 0 && row && (searchColor == any || row->Color == searchColor) &&
-          (searchStar == any || row->Star == searchStar);
+      return row && (searchColor == any || row->Color == searchColor) && (searchStar == any || row->Star == searchStar);
     });
     ui.m_beastEquipScrollView->Resume(int(beastEquipList.size()));
   }

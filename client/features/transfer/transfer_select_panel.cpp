@@ -15,6 +15,7 @@ class TransferSelectPanel : public TabHost {
   HANDLER(SelectObj);
 
   Ref<NetObject> player = MainPlayer();
+  int curIndex = 0;  // the chosen stage
 
   void Init() override {
     left = Left::Destroyed;
@@ -25,27 +26,23 @@ class TransferSelectPanel : public TabHost {
         stage->tab->deselectTrans = stage->tab->node->FindChild("hide");
       }
   }
-  void SelectObj(int, Ref<Node> tab) { ChooseTab(tab); }
+  void SelectObj(int, Ref<Node> tab) {
+    curIndex = ParseInt(tab->name);
+    ChooseTab(tab);
+  }
   void OnStart() override {
     Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};
-    const int next = std::min(
+    curIndex = std::min(
         player->Get(prop::TransferProfessionLevel) + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
     for (int stage = 1; stage <= 4; ++stage)
-      if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= next);
-    if (next >= 1 && next <= 4) ShowPage(stages[next - 1]->panels.front());
+      if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= curIndex);
+    if (curIndex >= 1 && curIndex <= 4 && stages[curIndex - 1]->tab) ShowPage(stages[curIndex - 1]->panels.front());
   }
   void Register() override { Listen(player, prop::TransferProfessionLevel, {this, &TransferSelectPanel::OnRaised}); }
 
-  int Chosen() const {
-    const Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};
-    for (int stage = 1; stage <= 4; ++stage)
-      if (!Shown().empty() && stages[stage - 1]->panels.front() == Shown().front()) return stage;
-    return 0;
-  }
   void OnRaised() {
     if (!node->IsActive()) return;
-    const int stage = Chosen();
-    if (player->Get(prop::TransferProfessionLevel) >= stage && stage > 0) OpenPanel(TellTransfer{.stage = stage});
+    if (player->Get(prop::TransferProfessionLevel) >= curIndex) OpenPanel(TellTransfer{.stage = curIndex});
     OnDestroyEvent();
   }
 };

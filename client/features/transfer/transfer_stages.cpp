@@ -145,6 +145,7 @@ class TransferFirstPanel : public TransferByTasks {
     const auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
     const auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
     if (before && after && !before->GetAttackSkillList.empty() && !after->GetAttackSkillList.empty()) {
+      SetActive({tasks, "skill"}, true);
       ShowAttack(before->GetAttackSkillList.front().skillID, tasks->Find("skill/skill_1"));
       ShowAttack(after->GetAttackSkillList.front().skillID, tasks->Find("skill/skill_2"));
     }

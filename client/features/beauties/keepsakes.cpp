@@ -141,15 +141,13 @@ class CommonModeEquipPanel : public UIBase {
       const int quality = std::max(1, keepsake->Get(prop::Color));
       SetPhoto(its.photo, keepsake->Get(prop::Photo));
       SetPhoto(its.frame, Format("quality_{0}", {quality}));
-      SetPhoto(its.bg, Format("quality_bg_{0}", {quality}));
       SetText(its.name, GetLanguageText("name_" + std::to_string(keepsake->ConfigID())));
     }});
   }
   void OnStart() override {
-    const auto given = Given<ChooseKeepsake>();
-    if (!given.place) return keepsakes.Open({});
-    m_curNetObject = given.ally;
-    const int place = *given.place;
+    if (Data().Count() != 2) return keepsakes.Open({});
+    const auto [ally, place] = Given<ChooseKeepsake>();
+    m_curNetObject = ally;
     const auto all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
       return row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place;

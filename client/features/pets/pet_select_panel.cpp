@@ -19,6 +19,7 @@ class PetSelectPanel : public TabHost {
     }
     for (int i = 1; i < Data().Count(); ++i)
       if (const std::string panel = Data().GetString(i); panel == "PerfusionMainPanel") OpenPerfusionMainPanel();
+      else if (panel == "PetMainPanel") ShowPage(panel);
       else OpenPanel(panel);
   }
   void OnClickEvent(int, Ref<Node> button) {
@@ -30,7 +31,7 @@ class PetSelectPanel : public TabHost {
     if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
       box->EnumerateOcuppied([&](int place, const Ref<NetObject>& thing) {
         const Companion pet(thing);
-        if (!pet || pet.IsTimed() || !pet.IsActive()) return true;
+        if (!pet || pet.model->IsAddTime == 1 || !pet.IsActive()) return true;
         const bool goesAlong = MainPlayer()->Get(prop::CutePet) == pet.model->ID;
         if (slot == 0 || goesAlong) slot = place;
         return !goesAlong;

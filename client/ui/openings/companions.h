@@ -30,7 +30,7 @@ struct SeeKeepsakes {
 
 struct ChooseKeepsake {
   Ref<NetObject> ally;
-  std::optional<int> place;
+  int place = 0;
   OPENS("CommonModeEquipPanel", ally, place);
 };
 

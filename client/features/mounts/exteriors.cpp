@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "records/mounts.h"
 #include "tables/property_texts.h"
+#include "ui/widgets/node_looks.h"
 
 REGISTER(RidingCell);
 
@@ -27,6 +28,7 @@ void Exteriors::Refresh() {
 
 void Exteriors::ShowLook(Ref<LoopViewPoolCell> cell, const int& look) {
   auto& its = cell.As<RidingCell>()->ui;
+  SetSelected(Ref<Node>(cell->node), looks_.IsChosen(look));
   SetText(its.item_name, GameItemUtil::GetLanguage("name_" + std::to_string(look)));
   SetActive(its.notice, look == MainPlayer()->Get(prop::MountFacadeCfgId));
 }
@@ -56,7 +58,7 @@ void Exteriors::ShowExtrior() {
   SetLanguageTextFormat(ui_.m_condition, "PanelTextTools_47", {GetClass(other->Color)});
   ui_.m_replace->disabled = own->Color < other->Color;
   ui_.m_wai->ChangeNetObjModel(NetObjectManager::CreateClientObject(other->ID), false);
-  frame_.Fit(ui_.m_wai, other->ID, 1.3f);
+  frame_.Fit(ui_.m_wai, other->ID);
 }
 
 void Exteriors::DoReplace() {

@@ -32,7 +32,7 @@ MountValues::MountValues(const Ref<NetObject>& mount) {
   speed = float(GameItemUtil::GetPropertyValue(mount->Get(prop::AddProp3)));
 }
 
-void FigureFrame::Fit(const Ref<UIModel>& stage, int figure, float further) {
+void FigureFrame::Fit(const Ref<UIModel>& stage, int figure) {
   if (!stage) return;
   if (!std::exchange(isKnown_, true)) {
     size_ = stage->cameraOrthographicSize();
@@ -40,6 +40,6 @@ void FigureFrame::Fit(const Ref<UIModel>& stage, int figure, float further) {
   }
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(figure);
   if (!row) return;
-  stage->cameraOrthographicSize((row->Size > 0 ? row->Size : size_) * further);
+  stage->cameraOrthographicSize(row->Size > 0 ? row->Size : size_);
   stage->cameraPos(row->Position.empty() ? place_ : GameConvert::Vector3Convert(row->Position, ','));
 }

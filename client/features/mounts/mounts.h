@@ -19,7 +19,7 @@ struct MountValues {
 // The camera of a stage stands where "bossclone_fight_cfg" has it for the figure, or else as the sheet says.
 class FigureFrame {
  public:
-  void Fit(const Ref<UIModel>& stage, int figure, float further = 1);  // 1.2: it sees a fifth more, for a narrow stage
+  void Fit(const Ref<UIModel>& stage, int figure);
 
  private:
   bool isKnown_ = false;

@@ -217,9 +217,12 @@ class RidingPanel : public UIBase {
     SetActive(ui.m_stop, stop);
   }
   void ShowNeeded() {
-    ShowLook({.photo = ui.m_demandIcon, .ground = ui.m_demandBg, .frame = ui.m_demandFrame, .count = ui.m_demandValue},
-        FindLook(m_needItem), Format("{0}/1", {CountOf(m_needItem)}));
-    SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
+    const auto item = GameItemUtil::GetItemMainCfg(m_needItem);
+    if (!item) return;
+    SetPhoto(ui.m_demandIcon, item->Photo);
+    ShowQuality(ui.m_demandBg, ui.m_demandFrame, item->Color);
+    SetText(ui.m_demandName, item->Name);
+    SetTextFormat(ui.m_demandValue, "{0}/1", {CountOf(m_needItem)});
   }
   void TellWhatIsMissing() {
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
@@ -238,10 +241,11 @@ class RidingPanel : public UIBase {
     if (!mount) return;
     if (CountOf(m_needItem) > 0) {
       if (IsHighest()) return;
-      SetFlag(true);
+      ShowFace(isFlag);  // the answer turns it
+      isFlag = true;
       Ask(true);
     } else if (BuysMissing()) {
-      SetFlag(true);
+      isFlag = true;
       BuyAndAsk();
     } else {
       TellWhatIsMissing();

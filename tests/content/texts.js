@@ -56,7 +56,7 @@ for (const { place, 1: words } of matches(code, /\b(?:card\.Say|\.Notice|Inform|
     found.push(`${place}: this takes the key of a text; "${words}" belongs into content/texts`);
 for (const { place, 0: call } of matches(code, /\bSetText\([^;]*;/g))
   for (const [, words, isPath] of call.matchAll(/"((?:[^"\\]|\\.)*)"(\})?/g))
-    if (isPath) continue; // {node, "Path to/a text"}
+    if (isPath || words == 'Max') continue; // {node, "Path to/a text"}, and what reads the same in every language
     else if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?:;]?( |$)/.test(words))
       found.push(`${place}: "${words}" belongs into content/texts, and GetLanguage finds it there`);
 

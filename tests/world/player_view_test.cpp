@@ -1,5 +1,4 @@
 #include "core/helpers/layer.h"
-#include "platform/device/preferences.h"
 #include "platform/nav/navigation.h"
 #include "platform/physics/physics.h"
 #include "play/cameras/free_cam_third_person_controller.h"

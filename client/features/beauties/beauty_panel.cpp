@@ -368,7 +368,7 @@ class BeautyPanel : public UIBase {
     if (rises || isHighest) ShowProgress(ui.m_attributeExpSlider, ui.m_attributeExp, isHighest, 1);
     else
       ShowProgress(ui.m_attributeExpSlider, ui.m_attributeExp, beauty.object->Get(prop::Exp), beauty.level->UpgradeExp);
-    if (isHighest) SetText(ui.m_attributeExp, GetLanguageText("Max"));
+    if (isHighest) SetText(ui.m_attributeExp, "Max");
     SetActive({ui.attributeView->node, "button_close"}, isHighest);
     SetActive({ui.attributeView->node, "button_automation"}, !isHighest);
     const int stars = beauty.level->StarNum;

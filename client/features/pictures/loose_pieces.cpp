@@ -39,25 +39,18 @@ class QmshtBoxPanel : public UIBase {
       const Ref<NetObject> piece = PieceAt(index);
       auto& its = cell.As<QmshtItemCall>()->ui;
       const int amount = piece ? piece->Get(prop::Amount) : 0;
-      const ItemLook look = piece ? FindLook(piece) : ItemLook();
-      const std::string quality = piece ? "_" + std::to_string(std::max(1, look.color)) : "";
+      SetActive(cell, !piece || GameItemUtil::GetItemMainCfg(piece->ConfigID()));
       for (const Ref<Component>& mark : {Ref<Component>(its.discrepancy), Ref<Component>(its.prompt_tween)})
         SetActive(mark, false);
       SetActive(its.photo, bool(piece));
-      SetPhoto(its.photo, look.photo);
-      SetPhoto({cell->node, "bg"}, "quality_bg" + quality);
-      SetPhoto({cell->node, "frame"}, piece ? "quality" + quality : "quality_frame");
+      SetPhoto(its.photo, piece ? piece->Get(prop::Photo) : "");
       SetText(its.Num, amount > 1 ? std::to_string(amount) : "");
       ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
     }});
     SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
       ForEach(false, [](const Ref<NetObject>& piece) { Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), piece}); });
     }});
-    SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
-      std::vector<Ref<NetObject>> doubles;
-      ForEach(true, [&](const Ref<NetObject>& piece) { doubles.push_back(piece); });
-      SalvageDoubles(doubles);
-    }});
+    SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) { ForEach(true, SalvageDouble); }});
   }
   void OnStart() override {
     places = Taken();
@@ -98,7 +91,7 @@ class QmshtBoxPanel : public UIBase {
     if (box->View())
       box->View()->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         auto piece = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-        if (piece && !piece->CustomArgs.empty() && IsInPicture(*piece) == inPicture) step(thing);
+        if (piece && IsInPicture(*piece) == inPicture) step(thing);
         return true;
       });
   }

@@ -49,9 +49,7 @@ void PutIn(int piece) {
   if (Ref<NetObject> thing = InBox(piece)) Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), thing});
 }
 
-void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles) {
-  for (auto& piece : doubles) Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}});
-}
+void SalvageDouble(const Ref<NetObject>& piece) { Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}}); }
 
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel, const Ref<NetObject>& stack) {
   const auto meant = [&piece, stack] { return stack ? stack : InBox(piece.ID); };
@@ -69,9 +67,8 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel, const Ref
       });
     if (!piece.DecomposeItems.empty())
       offer(BUTTON_CONTENT::Resolve, [&piece, meant] {
-        if (!piece.CustomArgs.empty() && !IsInPicture(piece))
-          return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
-        if (Ref<NetObject> thing = meant()) SalvageDoubles({thing});
+        if (!IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
+        if (Ref<NetObject> thing = meant()) SalvageDouble(thing);
       });
   } else if (!IsInPicture(piece)) {
     offer(BUTTON_CONTENT::Compound, [&piece] {

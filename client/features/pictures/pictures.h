@@ -18,4 +18,4 @@ void ShowInColour(int colour, std::initializer_list<Ref<Image>> grounds, std::in
 // the first in the box is meant.
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel, const Ref<NetObject>& stack = nullptr);
 void PutIn(int piece);  // an item's id; nothing while there is none in the box
-void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles);  // of that box; asks about rare ones
+void SalvageDouble(const Ref<NetObject>& piece);  // one of that box

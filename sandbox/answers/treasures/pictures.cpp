@@ -69,6 +69,7 @@ ANSWERS {
   });
   On<SetPicturePiece>([](Player& p, const SetPicturePiece& wish) {
     Ref<Item> thing = wish.bag == Pictures ? p.Bag(Pictures).At(wish.piece) : nullptr;
+    if (thing && PlaceOf(thing->configId) == 0) return;  // torn pages, which come with "all"
     const auto picture = thing ? With(p, thing->configId) : std::nullopt;
     if (!picture) return p.Error(NotPossibleNow);
     p.Bag(Pictures).Take(wish.piece);

@@ -1,5 +1,7 @@
 #include "tables/territory.h"
 
+#include "base/text.h"
+
 REGISTER(TerritoryCampCfgLoader);
 REGISTER(TerritoryCityCfgLoader);
 REGISTER(TerritoryPublicCfgLoader);
@@ -10,6 +12,16 @@ Row<TerritoryCampCfg> TerritoryCampCfgLoader::GetConfigByCampID(int camp) const 
   return row;
 }
 
+static std::vector<int> Numbers(std::string_view list) {
+  std::vector<int> numbers;
+  for (std::string_view number : SplitList(list, ',')) numbers.push_back(ParseInt(number));
+  return numbers;
+}
+void TerritoryCityCfg::Init() {
+  commonList = Numbers(ShowCommonPrize);
+  exclusiveList = Numbers(ShowExclusivePrize);
+  outPrizeList = Numbers(ShowOutPrize);
+}
 Row<TerritoryCityCfg> TerritoryCityCfgLoader::GetConfigByCityID(int city) const {
   auto row = GetConfig(city);
   if (!row) LogInfo(Format("no city:{0}", {city}));

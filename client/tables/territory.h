@@ -20,9 +20,14 @@ struct TerritoryCityCfg {
   NAMES(int, TowerID, "npc");                       // its stronghold
   NAMES(int, PrizeMailID, "letter");                // for the members of the guild that holds it
   NAMES(int, BuffID, "buff");                       // as long as it does
-  NAMES(std::vector<int>, commonList, "thing;");
-  NAMES(std::vector<int>, exclusiveList, "thing;");
-  NAMES(std::vector<int>, outPrizeList, "thing;");  // of the war as a whole
+  SOURCE_NAMES(std::string, ShowCommonPrize, "thing,");  // "20210001,20280020"
+  SOURCE_NAMES(std::string, ShowExclusivePrize, "thing,");
+  SOURCE_NAMES(std::string, ShowOutPrize, "thing,");  // of the war as a whole
+  FIELD(std::vector<int>, commonList);
+  FIELD(std::vector<int>, exclusiveList);
+  FIELD(std::vector<int>, outPrizeList);
+
+  void Init();
 };
 class TerritoryCityCfgLoader : public LoaderOf<TerritoryCityCfg, "territory_city_cfg", &TerritoryCityCfg::CityID> {
  public:

@@ -127,6 +127,7 @@ class FactionDareAwardPanel : public UIBase {
       auto& its = cell.As<FactionDareAwardCell>()->ui;
       ItemLook look = FindLook(thing);
       look.color = std::max(1, look.color);
+      look.thing = 0;  // so that the gear of companions has its rank, too; the cell tells of it
       ShowLook({.photo = its.equip_icon,
                    .ground = its.equip_bg,
                    .frame = its.equip_bg1,

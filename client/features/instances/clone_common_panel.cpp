@@ -196,6 +196,7 @@ class CloneCommonPanel : public UIBase {
     }
   }
   void OnBought(const BoughtFromStore& bought) {  // shops say it themselves
+    if (!node->IsActive()) return;
     for (const char* shop :
         {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"})
       if (GetPanel(shop)) return;
@@ -292,8 +293,7 @@ class CloneCommonPanel : public UIBase {
   void CountDown(int64_t end) {
     m_finishTime = end;
     SetActive(ui.sceneFinishCounter, true);
-    ShowTimeLeft(Ref<Node>(ui.sceneFinishCounter->node), end,
-        {.onOver = {this, [this] { m_finishTime = 0; }}, .write = [](int64_t left) {
+    ShowTimeLeft(Ref<Node>(ui.sceneFinishCounter->node), end, {.write = [](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("CloneCommonPanel_1", {std::max<int64_t>(1, left)});
     }});
   }
@@ -301,20 +301,20 @@ class CloneCommonPanel : public UIBase {
   // ---- the way out
 
   void Exit() {
-    if (m_finishTime > 0) return Send(LeaveInstance{});
+    if (m_finishTime - ServerTimeManager::GetServerTime() >= 1000) return Send(LeaveInstance{});
     const Ref<RuleCfg> rule = FindRule(scene->Get(prop::EventID));
-    const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
-    const bool isQuiz = scene->Get(prop::QuesStartTime) > 0, isMakingRole = SceneDataManager::IsCreateRole();
+    const bool isMakingRole = SceneDataManager::IsCreateRole();
+    std::string question = GetLanguageText(isMakingRole ? "system_ui_auto_2934"
+            : rule                                      ? rule->GetProp("ExitSceneLan")
+                                                        : "");
+    if (question.empty())
+      question = GetLanguageText(scene->Get(prop::QuesStartTime) > 0 ? "QuestionPanel_8" : "public_40");
     GameItemUtil::CommonMessage({this,
                                     [isMakingRole] {
       if (isMakingRole) Send(GoToSceneBefore{});
       else Send(LeaveInstance{});
     }},
-        {},
-        GetLanguageText(isMakingRole ? "system_ui_auto_2934"
-                : !own.empty()       ? own
-                : isQuiz             ? "QuestionPanel_8"
-                                     : "public_40"));
+        {}, question);
   }
   void SetTimeEnd(const std::string& panel, const std::string& operation) { TimeEnd = {panel, operation}; }
   void ShowView(bool isShow) {

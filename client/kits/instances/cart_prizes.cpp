@@ -7,8 +7,7 @@ REGISTER(EscortRawardCell);
 
 void ShowCartPrize(const CartPrizeManifest& cell, const DropItem& prize) {
   const ItemLook look = FindLook(prize.ItemID);
-  const int quality = std::max(1, look.color);  // money has none
   SetPhoto(cell.prize_icon, look.photo);
-  ShowQuality(cell.prize_bg, cell.prize_color, quality);
+  ShowQuality(cell.prize_bg, cell.prize_color, prize.ItemID < 0 ? 1 : look.color);  // money has none
   SetText(cell.prize_num, "X" + GameItemUtil::FormatMoneyToString(prize.Count, 0));
 }

@@ -9,7 +9,6 @@
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
 #include "ui/dialogs/common_message_panel.h"
-#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
 #include "ui/panel.h"
@@ -20,8 +19,8 @@ struct DefeatBuyPanelManifest {
   WIDGET(Text, surplus_open_times);
   WIDGET(Text, box_valid_time);
   WIDGET(TriggerListener, button_esc);
-  WIDGET(Rect, common_item_count);
-  WIDGET(Rect, extreme_item_count);
+  WIDGET(Text, common_item_count);
+  WIDGET(Text, extreme_item_count);
 };
 
 // What a boss has left behind: what may be in it, and the two keys that open it. The shop adds those that the player
@@ -34,7 +33,7 @@ class DefeatBuyPanel : public UIBase {
   HANDLER(OnRClickEvent);
   DefeatBuyPanelManifest ui;
   struct Key {
-    Ref<Rect> price;
+    Ref<Text> price;
     ThingCount cost;
     Row<StoreCfg> offer;  // none: nobody sells it
     std::function<void()> open;
@@ -74,7 +73,7 @@ class DefeatBuyPanel : public UIBase {
       if (boss && boss->BossConfigID() == m_bossConfigid) things = boss->BoxID();
     }
     box.Open(things);
-    ShowTimeLeft(ui.box_valid_time, end * 1000, {.write = [](int64_t left) {
+    ShowTimeLeft(ui.box_valid_time, end * 1000, {.ticks = true, .write = [](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60});
     }});
     ShowLeft();
@@ -97,7 +96,7 @@ class DefeatBuyPanel : public UIBase {
   // ---- the keys
 
   template <IsCommand Opens>
-  void AddKey(const char* setting, const Ref<Rect>& price) {
+  void AddKey(const char* setting, const Ref<Text>& price) {
     const std::string text = Setting(setting);
     const auto fields = Split(text, ',');
     if (fields.size() != 2) {
@@ -114,7 +113,7 @@ class DefeatBuyPanel : public UIBase {
     if (keys[place].open) Open(keys[place]);
   }
   void ShowKeys() {
-    for (const Key& key : keys) ShowCost(key.price, {key.cost});
+    for (const Key& key : keys) SetText(key.price, Format("{0}/{1}", {CountOf(key.cost.thing), key.cost.count}));
   }
   void Open(const Key& key) {
     if (Left() < 1) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");

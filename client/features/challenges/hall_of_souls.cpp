@@ -15,6 +15,7 @@
 #include "records/challenges.h"
 #include "records/gains.h"
 #include "records/scenes.h"
+#include "scenes/ways/path_finding_manager.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
 #include "tables/items.h"
@@ -149,10 +150,11 @@ class BlusterTemplePanel : public UIBase {
     SetActive(ui.autoRefreshTip, true);
     SetText(Ref<Node>(ui.autoRefreshTip->node), GetLanguageText("BlusterTemplePanel_2"));
     Glow(ui.startBtn, true);
+    ShowTimer();
   }
   void ShowTimer() {  // the start that comes by itself
     const auto start = RunningTimer("AutoRefreshCountdown");
-    if (!start) return;
+    if (!start || start->End() <= ServerTimeManager::GetServerTime()) return;
     SetActive(ui.autoRefreshTip, true);
     ShowTimeLeft(Ref<Node>(ui.autoRefreshTip->node), start->End(),
         {.form = TimeForm::Seconds, .text = "BlusterTemplePanel_3", .onOver = {this, [this] {
@@ -163,9 +165,11 @@ class BlusterTemplePanel : public UIBase {
     if (!hearsBells || bell->sparam.empty()) return;
     m_callMachine = bell;
     SetActive(ui.callMachineBtn, true);
+    constexpr float near = 3;
+    Vec3 ground;
+    PathFindingManager::SamplePosition(bell->position, ground, near);
     EffectManager::Stop(atBell);
-    atBell =
-        EffectManager::Play(ParseInt(bell->m_exeElement->GetProp("effect")), nullptr, bell->position, Quat(1, 0, 0, 0));
+    atBell = EffectManager::Play(ParseInt(bell->m_exeElement->GetProp("effect")), nullptr, ground, Quat(1, 0, 0, 0));
   }
   void OnAway(Trigger bell) {
     if (bell != m_callMachine) return;

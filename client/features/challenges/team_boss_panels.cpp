@@ -14,12 +14,13 @@
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
 #include "world/instance_entry.h"
-#include "world/team_entry.h"
 
 namespace {
-std::string LeftText(const RuleCfg* event) {
-  const TeamEntry::Entries entries = event ? TeamEntry::EntriesOf(*event) : TeamEntry::Entries();
-  return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {entries.left, entries.allowed});
+int LeftToday() { return std::max(0, MainPlayer()->Get(prop::TestBossCount)); }  // entries of today
+int Missed() { return RuleUtils::GetActivityCount(8001004); }                // of days before
+std::string LeftText(const Ref<RuleCfg>& event) {
+  const int allowed = event ? RuleUtils::GetEeventTotalCount(event->ID) : 0;
+  return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {LeftToday(), allowed + Missed()});
 }
 }  // namespace
 
@@ -63,9 +64,7 @@ class BossFightPanel : public UIBase {
     Listen(MainPlayer(), prop::TestBossCount, {this, &BossFightPanel::ShowLeft});
     Listen(MainPlayer(), prop::Level, {this, [this] { bosses.Show(); }});
   }
-  void ShowLeft() {
-    SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule().get()));
-  }
+  void ShowLeft() { SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule())); }
   void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
     auto& its = cell.As<BossFightCell>()->ui;
     if (auto npc = FindNpc(boss->BossConfigID())) {
@@ -141,13 +140,19 @@ class BossFightEnterPanel : public TrialWays {
     for (const char* count : {"TestBossCount", MissedActivities::Record})
       Listen(MainPlayer(), count, {this, &BossFightEnterPanel::ShowLeft});
   }
+  static bool Helps() { return LeftToday() + Missed() <= 0; }
+  void DoTeam() {
+    if (!Helps()) return TrialWays::DoTeam();
+    if (!event) return;
+    GameItemUtil::CommonMessage({this, [this] { TrialWays::DoTeam(); }}, {},
+        GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+  }
   void ShowLeft() {
     if (!event) return;
-    SetText(ui.countText, LeftText(event.get()));
-    const bool helps = TeamEntry::OnlyHelps(*event);
-    SetText(m_moreStart, GetLanguageText(helps ? "text_helpful_3" : "HeroFightPanel_text_1"));
-    SetActive(m_perTimes, helps);
-    if (helps) SetLanguageTextFormat(m_perTimes, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
+    SetText(ui.countText, LeftText(event));
+    SetText(m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
+    SetActive(m_perTimes, Helps());
+    if (Helps()) SetLanguageTextFormat(m_perTimes, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
   }
 };
 REGISTER(BossFightEnterPanel);

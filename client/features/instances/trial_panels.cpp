@@ -350,10 +350,9 @@ class HeroFightPanel : public SingleTrial {
   }
   void DoTeam() {
     if (!event) return;
-    const auto go = [event = event->ID] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), event); };
-    if (!Helps()) return go();
-    GameItemUtil::CommonMessage(
-        {this, go}, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+    if (!Helps()) return TrialWays::DoTeam();
+    GameItemUtil::CommonMessage({this, [this] { TrialWays::DoTeam(); }}, {},
+        GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
   }
   void ShowLeft() override {
     SingleTrial::ShowLeft();

@@ -5,7 +5,6 @@
 #include "tables/event_shows.h"
 #include "ui/openings/teams.h"
 #include "world/instance_entry.h"
-#include "world/team_entry.h"
 
 void CloseBy(UIBase& panel, const Ref<Rect>& wayOut) {
   if (wayOut)
@@ -21,8 +20,7 @@ void TrialWays::OnStart() {
   event = events.empty() ? nullptr : events.front();
 }
 void TrialWays::DoTeam() {
-  if (!event) return;
-  TeamEntry::SetOutThen(event->ID, [wanted = Counted()] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), wanted); });
+  if (event) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), Counted());
 }
 void TrialWays::Match(int event) {
   if (MainPlayer()->Get(prop::TeamAutoMatch) > 0) Send(LookForTeam{event});

@@ -20,7 +20,8 @@ void BossHomeDropCell::Init() {  // sheets may leave the tap to it
 }
 void BossHomeDropCell::Reset() {
   LoopViewPoolCell::Reset();
-  ShowDropStars(ui.starGo, 0);
+  if (ui.starGo)
+    for (auto& star : ui.starGo->node->Children()) star->SetActive(false);
   SetPhoto(ui.frame, "quality_frame");
 }
 void BossHomeDropCell::ClickIcon(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }

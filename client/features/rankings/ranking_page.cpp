@@ -22,6 +22,7 @@ void RankingPage::Init() {
   SetBtnClick(ui.m_before, {this, [this](int, Ref<Node>) {
     if (curPage <= 1) return;
     --curPage;
+    checkInfoDic.assign(m_rankList.size(), "");
     Ask();
   }});
   SetBtnClick(ui.m_next, {this, [this](int, Ref<Node>) {

@@ -117,6 +117,11 @@ class CrossServerBackpackPanel : public UIBase {
         New<ViewBinding>(ui.ScrollView, m_netView, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }
   void OnStart() override { ui.ScrollView->Resume(m_netView->Capacity()); }
+  void Register() override {
+    Listen(m_netView, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
+      if (change == NetViewChangeTypes::Add) ui.ScrollView->Resume(m_netView->Capacity());
+    }});
+  }
   void OnCloseEvent() override {
     UIBase::OnCloseEvent();
     Send(TidyBag{.bag = VIEW_ID_CROSS_BAG, .last = m_netView->Capacity()});

@@ -45,6 +45,14 @@ void MakinoBattlePanel::Init() {
 
 void MakinoBattlePanel::OnStart() {
   for (auto& slot : ui.enemy_member->node->Children()) SetGrey(slot->FindBelow("avatar"), true);
+  ShowTimes();
+  ShowScore();
+  ShowMates();
+  ShowBeasts();
+  if (Ref<Node> fight = PanelManager::GetPanelTransform("DualTouchPanel"))
+    for (const char* button : {"mailTransform", "right/intensify"}) SetActive({fight, button}, false);
+}
+void MakinoBattlePanel::ShowTimes() {
   const int64_t begins = scene->Get(prop::StartTime) + Milliseconds("2018301_11"),
                 ends = begins + Milliseconds("2018301_16");
   ShowTimeLeft(ui.m_timeText, ends, {.form = TimeForm::Minutes});
@@ -54,11 +62,6 @@ void MakinoBattlePanel::OnStart() {
     ShowTimeLeft(ui.m_doenTimeText, begins, {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] {
       SetActive(ui.m_doenTimeText, false);
     }}});
-  ShowScore();
-  ShowMates();
-  ShowBeasts();
-  if (Ref<Node> fight = PanelManager::GetPanelTransform("DualTouchPanel"))
-    for (const char* button : {"mailTransform", "right/intensify"}) SetActive({fight, button}, false);
 }
 
 void MakinoBattlePanel::Register() {
@@ -71,6 +74,7 @@ void MakinoBattlePanel::Register() {
     ShowMates();
     ShowBeasts();
   }});
+  Listen(scene, prop::StartTime, {this, &MakinoBattlePanel::ShowTimes});
   Listen(self, {this, &MakinoBattlePanel::OnPropChange});
   ListenToNews();
 }

@@ -68,6 +68,7 @@ class MakinoBattlePanel : public UIBase {
   void Destroy() override;
 
   // ---- how it stands
+  void ShowTimes();
   void ShowScore();
   void ShowMates();
   void ShowBeasts();

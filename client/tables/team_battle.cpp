@@ -49,14 +49,10 @@ void MobaMonthPrizeCfgLoader::ReadRow(MobaMonthPrizeCfg& row) {
 }
 
 void MobaPrizeCfgLoader::ReadRow(MobaPrizeCfg& row) {
-  auto isFor = [&](const MoBaPrize& prize) { return prize.dan == row.Condition1 && prize.line == row.Condition2; };
-  if (std::ranges::none_of(prizes_, isFor)) prizes_.push_back({row.Condition1, row.Condition2, row.DropList});
-  std::ranges::stable_sort(
-      prizes_, [](auto& a, auto& b) { return std::pair(b.dan, a.line) < std::pair(a.dan, b.line); });
+  prizes_.try_emplace({row.Condition1, row.Condition2}, row.DropList);
   LoaderOf::ReadRow(row);
 }
 std::vector<DropItem> MobaPrizeCfgLoader::GetDropList(int rank, int step) const {
-  for (const MoBaPrize& prize : prizes_)
-    if (prize.dan == rank && prize.line == step) return prize.dropList;
-  return {};
+  const auto found = prizes_.find({rank, step});
+  return found == prizes_.end() ? std::vector<DropItem>() : found->second;
 }

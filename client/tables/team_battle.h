@@ -1,4 +1,6 @@
 #pragma once  // To know the rules of the battle of teams: merit, its messages, signs on the map, prizes and tasks
+#include <map>
+
 #include "core/config/loader_of.h"
 #include "tables/drops.h"
 
@@ -76,17 +78,13 @@ struct MobaPrizeCfg {  // of a battle that was won
   FIELD(int, Condition4);
   NAMES(std::vector<DropItem>, DropList, "prize,count;");
 };
-struct MoBaPrize {
-  int dan = 0, line = 0;
-  std::vector<DropItem> dropList;
-};
 class MobaPrizeCfgLoader : public LoaderOf<MobaPrizeCfg, "moba_prize_cfg"> {
  public:
   std::vector<DropItem> GetDropList(int rank, int step) const;  // the first row for both; nothing without one
 
  private:
   void ReadRow(MobaPrizeCfg& row) override;
-  std::vector<MoBaPrize> prizes_;
+  std::map<std::pair<int, int>, std::vector<DropItem>> prizes_;
 };
 
 struct MobaTaskCfg {

@@ -99,7 +99,9 @@ void RankingPage::OnRanking(const QuickVarList& args) {
 }
 void RankingPage::CheckInfo(int, Ref<Node> row) {
   const auto index = size_t(std::ranges::find(m_rankList, row) - m_rankList.begin());
-  if (index < checkInfoDic.size() && !checkInfoDic[index].empty()) Send(SeePlayer{checkInfoDic[index]});
+  const std::string name = index < checkInfoDic.size() ? checkInfoDic[index] : "";
+  if (!name.empty()) Send(SeePlayer{name});
+  LogInfo(name);
 }
 
 // ---- its places

@@ -100,11 +100,10 @@ class MaknioMatchPanel : public UIBase {
   void ShowAll() {
     for (bool red : {false, true}) ListOf(red)->Resume(m_maxMember);
   }
-  void OnRecordChange(
-      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant&) {
+  void OnRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
+      const Variant& before) {
     using enum NetObjectRecordChangeTypes;
-    if (change == RemoveRow)
-      for (bool red : {false, true}) ListOf(red)->Refresh();
+    if (change == RemoveRow) OnLeft(BattleMatch::Removed(before).side == 1, row);
     if (change != AddRow && change != SetValue) return;
     const bool hasCome = change == AddRow || column == BattleMatch::Column(&BattleMatch::name);
     if (hasCome && IsComplete()) {
@@ -114,6 +113,12 @@ class MaknioMatchPanel : public UIBase {
     const BattleMatch who = BattleMatch::Of(MainPlayer())[row];
     const auto side = MembersOf(who.side == 1);
     ListOf(who.side == 1)->Change(int(std::ranges::find(side, who.name, &BattleMatch::name) - side.begin()));
+  }
+  void OnLeft(bool red, int row) {
+    if (is_full) return ListOf(red)->Refresh();  // the names move up
+    int place = 0;
+    for (int i = 0; i < row; ++i) place += (BattleMatch::Of(MainPlayer())[i].side == 1) == red;
+    ListOf(red)->Change(place);
   }
 
   void ShowMember(MaBaMatchCell& cell, bool red, int index) {

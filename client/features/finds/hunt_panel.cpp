@@ -101,10 +101,12 @@ void HuntPanel::Draw(int times) {
 }
 
 void HuntPanel::OnDrawn(const std::vector<int32_t>& prizes) {
+  static const TreasureItemInfo unknown;  // still one of those that were drawn
   rewardItems.clear();
   for (int id : prizes) {
-    if (auto prize = Pool().Find(id)) rewardItems.push_back(prize);
-    else LogWarning(Format("a prize that is in no pool: {0}", {id}));
+    const auto prize = Pool().Find(id);
+    if (!prize) LogWarning(Format("a prize that is in no pool: {0}", {id}));
+    rewardItems.push_back(prize ? prize : Row<TreasureItemInfo>(&unknown));
   }
   OnResult();
 }

@@ -35,6 +35,7 @@ class RechargeSelectUIPanel : public TabHost {
       button->SetActive(true);
     }
     TabHost::OnStart();
+    if (Shown().empty()) SelectRecharge();  // opened with a name that no tab has
   }
   void OnClose() override {
     TabHost::OnClose();

@@ -26,6 +26,10 @@ class StoreSelectUIPanel : public TabHost {
       {5, &store5_tab}, {6, &store6_tab}, {8, &store8_tab}, {9, &store9_tab}, {10, &store10_tab}, {11, &store11_tab},
       {12, &store12_tab}};
 
+  void Init() override {
+    left = Left::Destroyed;
+    TabHost::Init();
+  }
   void OnClose() override {
     TabHost::OnClose();
     // it may have been opened from there

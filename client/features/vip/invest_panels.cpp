@@ -99,6 +99,7 @@ class InvestPanel : public UIBase {
     const auto [day, state] = days_.at(size_t(index));
     Ref<InvestRewardCell> reward = cell.As<InvestRewardCell>();
     auto& its = reward->ui;
+    cell->node->SetActive(true);
     SetText(its.DesLabel, "");
     ShowDay(*reward, day);
     const bool isHad = state == InvestAwardState::HasGet, isMissed = state == InvestAwardState::Init && IsMissed(day);

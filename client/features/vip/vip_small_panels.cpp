@@ -25,6 +25,7 @@ class VipGiftPanel : public UIBase {
   HANDLER(ItemClick);
   VipGiftPanelManifest ui;
   int curShowVipLevel = 0;
+  bool mayTake = true;  // until the server says otherwise
 
   void Init() override {
     ReadManifest(ui);
@@ -32,17 +33,17 @@ class VipGiftPanel : public UIBase {
     SetBtnClick(ui.DayGiftBagGetBtn, {this, &VipGiftPanel::ClickDayGiftBagGetBtn});
   }
   void OnStart() override {
+    if (Data().Count() != 1) return;
     curShowVipLevel = Given<SeeVipGift>().level;
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
-    if (gift) ShowGiftItems(ui.DayGiftBagItemContent, gift->DayGiftItems);
-    SetGrey(ui.DayGiftBagGetBtn, !MayTake());
-  }
-  bool MayTake() const {
-    auto taken = VipGiftsTaken::Find(MainPlayer(), curShowVipLevel);
-    return taken && taken->taken < 1 && curShowVipLevel == MainPlayer()->Get(prop::VIPLevel);
+    if (!gift) return;
+    ShowGiftItems(ui.DayGiftBagItemContent, gift->DayGiftItems);
+    if (const auto its = VipGiftsTaken::Find(MainPlayer(), curShowVipLevel))
+      mayTake = its->taken < 1 && curShowVipLevel == MainPlayer()->Get(prop::VIPLevel);
+    SetGrey(ui.DayGiftBagGetBtn, !mayTake);
   }
   void ClickDayGiftBagGetBtn(int, Ref<Node>) {
-    if (!MayTake()) return;
+    if (!mayTake) return;
     Send(TakeDailyVipGift{curShowVipLevel});
     Close();
   }
@@ -148,9 +149,9 @@ class VIPPromptUIPanel : public UIBase {
   }
   void OnStart() override {
     const auto given = Given<BuyEntries>();
-    if (!given.event) return Close();
+    if (Data().Count() != 2) return Close();
     kind_ = given.kind;
-    event_ = *given.event;
+    event_ = given.event;
     Show();
   }
   void Register() override {

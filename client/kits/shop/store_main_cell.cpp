@@ -1,5 +1,7 @@
 #include "kits/shop/store_main_cell.h"
 
+#include "platform/widgets/canvas_group.h"
+#include "tables/equipment.h"
 #include "things/store_limits.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/quality.h"
@@ -13,10 +15,15 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool is
   SetSelected(Ref<Node>(node), isChosen);
   const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;
   const auto limit = StoreLimits::Of(offer);
-  const ItemLook look = FindLook(offer.ItemID);
+  ItemLook look = FindLook(offer.ItemID);
+  look.color = std::max(1, look.color);
+  const bool isKnown = GameItemUtil::GetItemMainCfg(offer.ItemID) || FindPiece(offer.ItemID);
+  const Ref<CanvasGroup> all = node->GetOrAdd<CanvasGroup>();  // what no table has leaves an empty place
+  all->opacity = isKnown ? 1.0f : 0.0f;
+  all->hit = isKnown;
   ShowLook({.photo = ui.equipIcon, .ground = ui.equipBg, .frame = ui.frameImage, .rank = ui.rankText, .star = ui.star},
       look);
-  if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, std::max(1, look.color));
+  if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, look.color);
   const std::string name = GameItemUtil::GetItemName(offer.ItemID);
   SetText(ui.nameText, isVip ? name : "<color=#FF0000>" + WithoutMarkup(name) + "</color>");
   SetActive(ui.hotSellTran, offer.HotSell > 0);

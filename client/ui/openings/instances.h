@@ -42,6 +42,6 @@ struct SeeGuildCartPrizes {
 
 struct BuyEntries {  // that VIP gives
   ActionType kind{};
-  std::optional<int> event;
+  int event = 0;
   OPENS("VIPPromptUIPanel", kind, event);
 };

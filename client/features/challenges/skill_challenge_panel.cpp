@@ -39,7 +39,7 @@ REGISTER(SkillChallengeCell);
 
 struct SkillChallengePanelManifest {
   WIDGET(Rect, btns);  // with a button for each page, the first page's last
-  WIDGET(LoopScrollView, m_eventBtnView, SkillChallengeCell, "View1/Scroll View");
+  WIDGET(LoopHorizontalScrollView, m_eventBtnView, SkillChallengeCell, "View1/Scroll View");
   WIDGET(Text, m_titleText);  // of the page
   WIDGET(Text, view2Name);
   WIDGET(UIModel, model);

@@ -39,6 +39,7 @@ void BossWorldDropCell::ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing) {
   const int color = FindDropLook(thing).color;
   SetRedQualityItemEffect(Ref<Node>(cell->node), color);
   SetDropItem(cell, thing);
+  SetEquipRankNum(cell.As<BossHomeDropCell>()->ui.rankLevel, FindDropLook(thing).rank);
   if (const Ref<Rect>& effect = cell.As<BossHomeDropCell>()->ui.effect)
     TransformUtil::PlayEffectByColor(effect->node, std::max(1, color));
 }

@@ -36,6 +36,7 @@ void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   SetPhoto(drop->ui.bg, "quality_bg_" + quality);
   ShowDropStars(drop->ui.starGo, look.star);
   SetEquipRankNum(drop->ui.rankLevel, look.rank);
+  SetLanguageTextFormat(drop->ui.rankLevel, "PanelTextTools_44", {look.rank});  // in the colour of the cell
   drop->SetItemID(item);
 }
 

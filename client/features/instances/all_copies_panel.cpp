@@ -5,6 +5,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct AllCopiesPanelManifest {
   WIDGET(TriggerListenerGroup, topGroup);  // of the two kinds
@@ -55,6 +56,8 @@ class AllCopiesPanel : public TabHost {
     buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
   }
   void OnStart() override {
+    for (auto& button : buttons) SetSelected(button, false);
+    for (auto& kind : {ui.soloButton, ui.multiButton}) SetSelected(kind, false);
     Lock(ui.soloButton, false);
     ActiveIsLock();
     OpenEventDeal();

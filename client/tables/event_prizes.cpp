@@ -99,7 +99,7 @@ Drops GetDropList(const RuleCfg& event) {
   return prizes ? GetDropListFromRuleCfg(*prizes) : Drops();
 }
 // The "exe_addexp" of its "ready"; in the hall of souls those of the "op_if" for so many golden lords.
-int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level) {
+int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level, const Ref<NetObject>& player) {
   const EventDefine kind = EventDefine(Int(event, "EventDefine"));
   Ref<RuleCfg> teaches = First(event.FindChildByExecute("ready"));
   if (kind == EventDefine::PaoXiao) {
@@ -113,7 +113,7 @@ int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level) {
   if (teaches)
     for (auto& node : teaches->RecursiveFindChildByExecute("exe_addexp"))
       sum += int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}},
-          ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(Int(*node, "config"), level)));
+          ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(Int(*node, "config"), level), player));
   return sum;
 }
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {

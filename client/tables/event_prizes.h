@@ -17,7 +17,7 @@ Drops GetDropList(const RuleCfg& event);             // of an instance that has 
 const RuleCfg* PrizesOf(const RuleCfg& event);       // the node that holds them; none without any
 Drops GetDropListFromRuleCfg(const RuleCfg& node);   // all that its nodes may drop
 // The experience that it brings whoever sends somebody else there.
-int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level);
+int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level, const Ref<NetObject>& player = nullptr);
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);  // lasting
 
 // The "output" of a node that fits a value, a property of an object, or a rank; none when none does.

@@ -147,10 +147,11 @@ float Evaluate(const std::string& formula, Named named) {
 }
 }  // namespace
 
-float FormulaParserManager::CalcFormula(const Values& values, const std::string& formula) {
+float FormulaParserManager::CalcFormula(
+    const Values& values, const std::string& formula, const Ref<NetObject>& object) {
   return Evaluate(formula, [&](char, const std::string& name) {
-    auto value = values.find(name);
-    return value == values.end() ? 0.0f : value->second;
+    if (auto value = values.find(name); value != values.end()) return value->second;
+    return object ? object->GetPropertyUnsafe(name).GetFloat() : 0.0f;
   });
 }
 

@@ -16,7 +16,8 @@ class FormulaParserManager {
 
   static float CalcFormula(
       const Ref<NetObject>& object, const std::string& formula, const Ref<NetObject>& skill = nullptr);
-  static float CalcFormula(const Values& values, const std::string& formula);
+  static float CalcFormula(  // what is not among the values is asked of the object
+      const Values& values, const std::string& formula, const Ref<NetObject>& object = nullptr);
   static float CalcFormula(const std::string& formula) { return CalcFormula(Values(), formula); }
   static float CalcSkillFormula(const Ref<NetObject>& self, const Ref<NetObject>& selfSkill,
       const Ref<NetObject>& target, const std::string& formula);

@@ -16,4 +16,9 @@ TEST(Formulas, AreWorkedOutAsTablesMeanThem) {
   EXPECT_EQ(FormulaParserManager::CalcFormula(longest), 128);
   EXPECT_EQ(FormulaParserManager::CalcFormula("-" + longest), 0);
   EXPECT_EQ(FormulaParserManager::CalcFormula(Ref<NetObject>(), "2+3"), 0);
+
+  const Ref<NetObject> player = New<NetObject>(7);
+  player->SetProp("Level", 9);
+  player->SetProp("VIPLevel", 2);
+  EXPECT_EQ(FormulaParserManager::CalcFormula({{"Level", 4}}, "@Level*10+@VIPLevel", player), 42);
 }

@@ -148,7 +148,8 @@ class MopUpMainPanel : public UIBase {
     m_items = GetDrops(given.prizes);
     ShowTicket();
     const Ref<RuleCfg> rule = FindRule(given.event);
-    if (const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level) : 0)
+    if (const int64_t experience =
+            rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level, MainPlayer()) : 0)
       ShowLine(ui.currency1, GameItemUtil::FormatMoneyToString(experience, 0));
     for (auto& cell : ui.m_content->node->Children()) ShowItemIn(cell);
     StopRoutine("reveal");

@@ -54,12 +54,12 @@ class ShiLianMiJingPanel : public UIBase {
   }
   void ShowTimer() {
     const auto next = RunningTimer("ShilianCountDown");
-    if (!next) return;  // what stands there stays
-    SetActive(ui.informationTransform, true);
-    StopTime(ui.countDownText);
+    if (next) SetActive(ui.informationTransform, true);
     if (scene->Get(prop::Temp0) >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
-    ShowTimeLeft(ui.countDownText, next->End(), {.over = "BossFightPanel_23", .write = [this](int64_t left) {
-      return GameItemUtil::GetLanguageThenFormat("BossFightPanel_13", {left, Difficulty(1)});
+    if (!next) return;  // what stands there stays
+    ShowTimeLeft(ui.countDownText, next->End(), {.write = [this](int64_t left) {
+      return left > 0 ? GameItemUtil::GetLanguageThenFormat("BossFightPanel_13", {left, Difficulty(1)})
+                      : GetLanguageText("BossFightPanel_23");
     }});
   }
 };

@@ -112,9 +112,10 @@ class CloneCommonPanel : public UIBase {
   void Register() override {
     Listen(scene, {this, &CloneCommonPanel::OnSceneChanged});
     Listen(MainPlayer(), {this, &CloneCommonPanel::OnPlayerChanged});
-    Listen(scene, CloneProps::Record, {this, [this] {
+    Listen(scene, CloneProps::Record,
+        {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int column, const Variant&) {
       ShowText();
-      if (Is(EventDefine::NanTian) && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
+      if (column == CloneProps::Column(&CloneProps::inspired) && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
     }});
     Listen(scene, Timers::Record,
         {this,
@@ -253,12 +254,16 @@ class CloneCommonPanel : public UIBase {
     };
     const Ref<Node> counter(ui.levelCounter->node);
     SetPhoto(counter, value("images"));
-    if (end > 0) ShowTimeLeft(counter, end, {.text = value("texts")});
+    if (end <= ServerTimeManager::GetServerTime()) return StopTime(counter);
+    ShowTimeLeft(counter, end, {.write = [text = GameItemUtil::GetLanguage(value("texts"))](int64_t left) {
+      const std::string time = GameItemUtil::TimeFloatParseString(float(std::max<int64_t>(1, left)));
+      return GameItemUtil::FormatStringByLanguage(text, {time});
+    }});
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == prop::CloneTextExeID) SetCloneText(now.GetInt());
     else if (name == prop::LCFinishTime || name == prop::LCScoreLevel) ShowGrade();
-    else if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
+    if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
     if (text.playerProperties.contains(name)) ShowText();

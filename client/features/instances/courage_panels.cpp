@@ -40,8 +40,6 @@ class InspireMainPanel : public UIBase {
       if (std::exchange(known, Bonus()) == Bonus()) return;  // that was somebody else
       GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
     }});
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &InspireMainPanel::ShowTips});
   }
   static int Bonus() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());

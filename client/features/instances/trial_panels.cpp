@@ -319,10 +319,9 @@ class EmoshenyuanPanel : public PaidTrial {
   bool Buys() const override { return autoBuy && autoBuy->State != 0; }
   void ShowLeft() override { SetText(ui.completeCountText, event ? Left().Text() : ""); }
   RuleUtils::Entries Left() const override {
-    const auto [left, allowed] = RuleUtils::EntriesOf(*event,
-        RuleUtils::GetActivityCount(8001002) + RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_EXP) +
-            RuleUtils::EntriesOfItems());
-    return {std::max(0, left), allowed};
+    const int allowed = RuleUtils::GetActivityCount(8001002) + RuleUtils::GetEeventTotalCount(event->ID) +
+        RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_EXP) + RuleUtils::EntriesOfItems();
+    return {std::max(0, allowed - RuleUtils::GetEventFinishCount(event->ID)), allowed};
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_EXP; }
   void DoSingle() {

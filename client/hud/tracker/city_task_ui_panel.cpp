@@ -58,7 +58,6 @@ void CityTaskUIPanel::Register() {
   Listen<StoryWays>({this, &CityTaskUIPanel::AskForWay});
   Listen<GuildTasksGoOn>({this, [] { TaskFlow::State().guildIDChange = true; }});
   Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
-  Listen(m_player, prop::EscortState, {this, &CityTaskUIPanel::OnEscortState});
   Listen<DailyActivities>(m_player, {this, &CityTaskUIPanel::OnActiveInfo});
   Listen<RingProgress>(m_player, {this, &CityTaskUIPanel::OnRingCtl});
   Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::ShowList});

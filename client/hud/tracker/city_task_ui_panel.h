@@ -107,7 +107,6 @@ class CityTaskUIPanel : public UIBase {
   void OnExecuteMainEvent(GameEventTypes, QuickVarList&);
   void OnUIReady(GameEventTypes, QuickVarList&);
   void OnTaskDone(const TaskDone& done);
-  void OnEscortState();
   void AskForWay(const StoryWays& ways);
 
   // ---- the pages

@@ -262,22 +262,14 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
     TaskRunner::Run(beginsWithItsScene, false);
 }
 
-static void EndEscort() {
-  auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!escort || !player || !player->SameSmart(escort->PlayerSmartID)) return;
-  player->StopSmart();
-  SceneDataManager::ClearSmart();
-}
-void CityTaskUIPanel::OnEscortState() {  // a cart that is lost is never handed in
-  if (m_player->Get(prop::EscortState) < 1) EndEscort();
-}
-
 void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {
   const int id = done.task;
   if (auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); escort && escort->TaskID == id) {
     PlayUIEffect(8000071, ui.escortEffect);
-    EndEscort();
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player || !player->SameSmart(escort->PlayerSmartID)) return;
+    player->StopSmart();
+    SceneDataManager::ClearSmart();
     return;
   }
   PooledList finished{id};

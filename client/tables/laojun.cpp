@@ -3,6 +3,14 @@
 REGISTER(LaoJunCloneCfgLoader);
 REGISTER(LaoJunRuleCfgLoader);
 
+void LaoJunCloneCfg::Init() {
+  ItemList.clear();
+  for (std::string_view entry : SplitList(ItemShow, ';')) {
+    const auto parts = Split(entry, ',');
+    ItemList.push_back({ParseInt(parts[0]), parts.size() > 1 ? ParseLong(parts[1]) : 0});
+  }
+}
+
 int LaoJunCloneCfgLoader::GetMinTower(int floor) const {
   for (auto& [id, row] : GetData())
     if (id > floor) return id;

@@ -17,9 +17,12 @@ struct LaoJunCloneCfg {
   NAMES(std::string, Text2, "text");  // where the player is,
   NAMES(std::string, Text3, "text");  // what he has passed,
   NAMES(std::string, Text4, "text");  // and where something opens; {0} is a floor in each
+  SOURCE_NAMES(std::string, ItemShow, "prize,count;");  // what it pays
   FIELD(int, UnlockType);  // 0: nothing opens there; else the place of the equipment,
   FIELD(int, EquipLevel);  // and from which level on
-  NAMES(std::vector<ItemDes>, ItemList, "prize,count;");
+  FIELD(std::vector<ItemDes>, ItemList);
+
+  void Init();
 };
 class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg"> {
  public:

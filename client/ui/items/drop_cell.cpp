@@ -22,7 +22,7 @@ void BossHomeDropCell::Reset() {
   LoopViewPoolCell::Reset();
   if (ui.starGo)
     for (auto& star : ui.starGo->node->Children()) star->SetActive(false);
-  SetPhoto(ui.frame, "quality_frame");
+  SetPhoto(ui.frame, "");
 }
 void BossHomeDropCell::ClickIcon(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
 

@@ -48,7 +48,10 @@ class BossListPanel : public UIBase {
   void Register() override;
   void ShowBosses();  // anew, with the one nearest to the player's level chosen
   Ref<BossInfo> Chosen() const { return bosses.Chosen() ? *bosses.Chosen() : nullptr; }
-  static void LeaveLairs() { ClosePanel("BossPanel"); }
+  void LeaveLairs() {  // it may stand there without them
+    Close();
+    ClosePanel("BossPanel");
+  }
 
   HANDLER(SwitchShowType);
   HANDLER(CloseRecord);

@@ -43,7 +43,7 @@ class BossWorldPanel : public BossListPanel {
     return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), BossAreas::MostTired)});
   }
   void Start(const Ref<BossInfo>& boss) override {
-    const Callback<void()> go{this, [boss] {
+    const Callback<void()> go{this, [this, boss] {
       EntityManager::MainPlayer()->StopSmart();
       if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
       LeaveLairs();
@@ -95,13 +95,16 @@ class BossHomePanel : public BossListPanel {
   void OnStart() override {
     constexpr int floors = 4;
     BossListPanel::OnStart();
-    HasFloors();
     home.levelView->Resume(floors);
   }
-  static bool HasFloors() {
-    const bool has = !ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(2).empty();
-    if (!has) LogInfo("等级未达到最低挑战等级");
-    return has;
+  void Begin() override { ShowFloor(m_curLevel); }
+  void ShowFloor(int floor) {  // one without bosses leaves the list as it is
+    const auto rows = ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page);
+    if (std::ranges::none_of(rows, [](auto& row) { return row->SubPageType > 0; }))
+      return LogInfo("等级未达到最低挑战等级");
+    if (OnFloor(floor).empty()) return LogError(Format("未能读到{0}层数据，请检查是否配置！", {floor}));
+    m_curLevel = floor;
+    ShowBosses();
   }
   static std::vector<Ref<BossInfo>> OnFloor(int floor) {
     std::vector<Ref<BossInfo>> found;
@@ -120,17 +123,15 @@ class BossHomePanel : public BossListPanel {
   void SetLevelButton(Ref<LoopViewPoolCell> cell, int index) {
     const Ref<BossHomeLevelCell> button = cell.As<BossHomeLevelCell>();
     button->SetLevel(index + 1);
+    cell->node->name = std::to_string(index + 1);
     SetSelected(Ref<Node>(cell->node), index + 1 == m_curLevel);
   }
   void DoLevelClick() { SetActive(home.levelGo, !home.levelGo->node->IsActiveSelf()); }
   void DoBtnClick(int, Ref<Node> button) {
     const int floor = home.levelView->GetIndex(button) + 1;
     if (floor < 1 || floor == m_curLevel) return;
-    if (!HasFloors()) return;
-    if (OnFloor(floor).empty()) return LogError(Format("未能读到{0}层数据，请检查是否配置！", {floor}));
-    m_curLevel = floor;
+    ShowFloor(floor);
     home.levelView->Refresh();
-    ShowBosses();
   }
   void ShowMore(BossInfo& boss) override {
     SetPhoto(home.vipImg, Format("yellow_{0}", {boss.Config()->VIPLevel}));
@@ -202,7 +203,7 @@ class PersonalBossUIPanel : public BossListPanel {
     if (!IsLetIn()) return GameItemUtil::TellInWindow(GetLanguageText("text_ui_bosshome"));
     if (Prop("SingleBossCount") < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     const int event = boss->Config()->ID;
-    const Callback<void()> go{this, [event] {
+    const Callback<void()> go{this, [this, event] {
       Send(JoinEvent{.event = event});
       LeaveLairs();
       ClosePanel("NothingnessMessagePanel");

@@ -14,9 +14,6 @@
 #include "ui/red_points/red_points.h"
 #include "ui/text/rich_text.h"
 
-struct BossPanelManifest {
-  WIDGET(TriggerListener, closeBtn);
-};
 class BossPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
   PAGE(worldBossBtn, BossWorldPanel, BossShopPanel);
@@ -26,16 +23,11 @@ class BossPanel : public TabHost {
   PAGE(frozenSnow, FrozenSnowPanel, BossShopPanel);
   PAGE(loseTower, LostTowerPanel, BossShopPanel);
   PAGE(recordTab, BossRecordPanel);
-  BossPanelManifest ui;
+  WAY_OUT(closeBtn);
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     TabHost::Init();
-    ReadManifest(ui);
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
-      FinishPages();
-      Close();
-    }});
     SetBtnSelect(personalBoss.tab, {this, [this](int, Ref<Node>) {
       constexpr int aloneIsNew = 1902;
       GameItemUtil::SetRedPointClickStatu(aloneIsNew, true);
@@ -57,6 +49,10 @@ class BossPanel : public TabHost {
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
     takesOneName = true;
     TabHost::OnStart();
+  }
+  void OnClose() override {  // also what something else has opened of them
+    FinishPages();
+    TabHost::OnClose();
   }
 };
 REGISTER(BossPanel);

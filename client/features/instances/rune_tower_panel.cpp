@@ -1,4 +1,5 @@
 #include "entity/performances/virtual_manger.h"
+#include "platform/widgets/layout.h"
 #include "records/events.h"
 #include "records/scenes.h"
 #include "tables/drops.h"
@@ -134,7 +135,10 @@ class FuwentaPanel : public UIBase {
     cell->Reset();
     const auto floor = FloorAtEntry(entry);
     const auto storey = cell->GetChild(floor ? Floor : entry == 0 ? Roof : Ground);
-    if (!storey || !floor) return;
+    if (!storey) return;
+    if (const auto wish = storey->node->Get<LayoutElement>())  // they differ in height
+      cell->node->GetOrAdd<LayoutElement>()->preferred = wish->preferred.Get();
+    if (!floor) return;
     auto& its = storey.As<FuwentashenCell>()->ui;
     SetText(its.floorText, NameOf(*floor));
     SetActive(its.lockTans, !IsReached(floor));
@@ -175,9 +179,10 @@ class FuwentaPanel : public UIBase {
   }
   static void ShowRune(const Ref<Node>& slot, const std::vector<int>& runes) {
     const auto place = size_t(slot->SiblingIndex());
-    SetActive(slot, place < runes.size());
-    const auto rune = place < runes.size() ? ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(runes[place]) : nullptr;
+    if (place >= runes.size()) return slot->SetActive(false);
+    const auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(runes[place]);
     if (!rune) return;
+    slot->SetActive(true);
     SetPhoto({slot, "icon"}, rune->Photo);
     ShowQuality({slot, "bg"}, {slot, "from"}, rune->Color);
   }

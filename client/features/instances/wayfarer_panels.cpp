@@ -39,6 +39,7 @@ class JianghuClonePanel : public TrialWays {
   void ShowTrial(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& trial) {
     auto& its = cell.As<JianghuCloneCell>()->ui;
     const int level = RuleUtils::GetEventLevelLimit(*trial);
+    cell->node->name = std::to_string(trials.IndexOf(trial));  // by which content finds it
     SetActive(its.select, trials.IsChosen(trial));
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
     SetText(its.needLevel, level);

@@ -29,7 +29,7 @@ void HuntPanel::Init() {
   for (const Ref<SImage>& icon : {ui.BoughtImg1, ui.BoughtImg2}) SetPhoto(icon, CostPhoto());
 }
 void HuntPanel::OnStart() {
-  SetText(ui.LuckyValue, player->GetPropInt(NamesOf(kind.hunt).luck));
+  ShowLuck();
   SetCostItemNum();
 }
 void HuntPanel::Register() {
@@ -110,8 +110,9 @@ void HuntPanel::OnDrawn(const std::vector<int32_t>& prizes) {
   }
   OnResult();
 }
+void HuntPanel::ShowLuck() { SetText(ui.LuckyValue, player->GetPropInt(NamesOf(kind.hunt).luck)); }
 void HuntPanel::ShowRewards() {
-  SetText(ui.LuckyValue, player->GetPropInt(NamesOf(kind.hunt).luck));
+  ShowLuck();
   IsPlayTreasure = false;
   std::string things;
   for (auto& prize : rewardItems)

@@ -51,6 +51,7 @@ class HuntPanel : public UIBase {
   bool& AutoBought() const;      // the shop helps out, until the game ends
   virtual void OnAutoBought() {}
   virtual void TellLacking(int currency);
+  void ShowLuck();
   void ShowRewards();
 
  private:

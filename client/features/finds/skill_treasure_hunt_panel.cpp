@@ -140,6 +140,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
     }
   }
   void OnResult() override {
+    ShowLuck();
     if (!playAnimation) ShowRewards();
   }
 };

@@ -23,10 +23,12 @@ struct TreasureRepositorItemCellManifest {
   WIDGET(Rect, rise);
   WIDGET(Rect, fall);
 };
+// Its node is called by the number of the thing that lies there.
 class TreasureRepositorItemCell : public CellOf<TreasureRepositorItemCellManifest> {
  public:
   void Reset() override {
     LoopViewPoolCell::Reset();
+    node->name = "bag";
     SetPhoto(ui.photoframe, "quality_frame");
     SetPhoto(ui.photobg, "quality_bg");
     SetPhoto(ui.photo, "General_002");
@@ -36,6 +38,7 @@ class TreasureRepositorItemCell : public CellOf<TreasureRepositorItemCellManifes
     for (const Ref<Rect>& mark : {ui.discrepancy, ui.rise, ui.fall}) SetActive(mark, false);
   }
   void Show(NetObject& thing) {
+    node->name = std::to_string(thing.ConfigID());
     const int count = thing.Get(prop::Amount);
     SetText(ui.itemval, count > 1 ? std::to_string(count) : "");
     SetPhoto(ui.photo, thing.Get(prop::Photo));
@@ -109,10 +112,7 @@ class TreasureRepositorPanel : public UIBase {
     place->Reset();
     if (thing) place->Show(*thing);
   }
-  void ClickItem(int, Ref<Node> button) {
-    if (Ref<NetObject> thing = things->View()->GetViewObject(ui.ItemsScroll->GetIndex(button) + 1))
-      TipsUtil::OnlyShowTipsByID(thing->ConfigID());
-  }
+  void ClickItem(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(KeyOf(button->GetAbove<LoopViewPoolCell>())); }
 
   // ---- who has found what, the latest first
 

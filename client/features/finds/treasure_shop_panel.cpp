@@ -66,16 +66,17 @@ class TreasureShopPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    const auto [tab] = Given<int>();
+    const auto [tab] = Given<std::string>();
     ShowCoins();
-    ShowTab(tab == 1 || tab == 2 ? tab : 3);
+    ShowTab(tab.empty() ? 3 : ParseInt(tab));
   }
   void Register() override { Listen(MainPlayer(), prop::TreasureCoin, {this, &TreasureShopPanel::ShowCoins}); }
   void ShowCoins() { SetText(ui.CoinText, CountOf(CapitalType::TreasureCoin)); }
 
-  void SwitchItem(int, Ref<Node> tab) { ShowTab(KeyOf(tab)); }
-  void ShowTab(int tab) {
-    if (tab < 1 || tab > 3) return;
+  void SwitchItem(int, Ref<Node> tab) {
+    if (const int number = KeyOf(tab); number >= 1 && number <= 3) ShowTab(number);
+  }
+  void ShowTab(int tab) {  // another number has no goods
     SetActive(ui.EquipSelect, tab == 1);
     SetActive(ui.RuneSelect, tab == 2);
     SetActive(ui.ItemSelect, tab == 3);

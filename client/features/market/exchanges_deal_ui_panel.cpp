@@ -121,8 +121,7 @@ class ExchangesDealUIPanel : public UIBase {
     ShowPrice();
   }
   void OnValueChanged(float share) {
-    if (!m_curNet) return;
-    if (const int count = int(std::nearbyint(share * float(Amount() - 1) + 1)); count != m_sellCount) SetCount(count);
+    if (m_curNet) SetCount(int(std::nearbyint(share * float(Amount() - 1) + 1)));
   }
   void DoAddCount(int, Ref<Node>) { SetCount(m_sellCount + 1); }
   void DoReduceCount(int, Ref<Node>) { SetCount(m_sellCount - 1); }

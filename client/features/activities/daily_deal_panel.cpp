@@ -32,7 +32,7 @@ class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
     ReadManifest(ui);
     UseRows(ui.m_LHSV);
   }
-  void OnStart() override { PaymentOrders::Open(); }
+  void OnStart() override { PaymentOrders::Forget(); }
   void GetActivityList(int activity) { ShowRowsOf(activity); }
 
   static Row<RechargePropCfg> ProductOf(const DailyDeal& deal) {

@@ -147,7 +147,7 @@ class DailyRecharge : public UIBase {
     SetActive(ui.m_getBtn, part && part->Status == NewActivityStatus::Suc);
     SetActive(ui.m_finish, part && part->Status == NewActivityStatus::Completed);
     for (const ActivityParts& row : ActivityParts::Of(m_player))
-      if (row.key == id) SetText(ui.m_rechargeDes, Progress(row));
+      if (row.activity == currentActivityID && row.key == id) SetText(ui.m_rechargeDes, Progress(row));
     ShowPrizes(PrizesOf(id));
   }
   void ShowPrizes(const std::vector<ItemInfo>& prizes) {
@@ -168,7 +168,7 @@ class DailyFirstRechargePanel : public DailyRecharge {
   using Loader = activity_template_16Loader;
   std::vector<StageRow> StageRows() const override {
     std::vector<StageRow> rows;
-    if (const auto present = Present<Loader>())
+    if (const auto present = Present<Loader>(); present && present->recgargeStage != 0)
       for (auto& row : Table<Loader>()->GetActivityStateRows(present->recgargeStage))
         rows.push_back({row->activityId, std::to_string(row->rechargeNum)});
     return rows;

@@ -20,6 +20,10 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
     Instance()->Ask(product, asker);
   }  // at once
   static void Open() { Instance()->isAsked_ = false; }  // for OnStart of such a screen
+  static void Forget() {  // likewise, where an answer to what was asked for before is dropped
+    Open();
+    Instance()->product_ = nullptr;
+  }
   static std::string PriceOf(const RechargePropCfg& product);  // "$6", "$12.50"
   static std::string NameOf(const RechargePropCfg& product);  // "60 gold", "Traveller's pack"
 

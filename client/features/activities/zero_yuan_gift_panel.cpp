@@ -42,7 +42,7 @@ class ZeroYuanGiftPanel : public UIBase {
   static constexpr int gifts = 1007, opening = 8000084;
   ZeroYuanGiftPanelManifest ui;
   Showcase showcase_;
-  std::vector<Ref<INewActvity>> activityList;
+  NewActivityManage::Activities activityList;
   size_t currentIndex = 0;
   std::vector<ItemInfo> m_curItems;
 
@@ -51,8 +51,9 @@ class ZeroYuanGiftPanel : public UIBase {
     ui.m_LHSV->SetHandler({this, &ZeroYuanGiftPanel::OnItemShowHandle});
   }
   void OnStart() override {
-    activityList = *NewActivityManage::GetSubActivityInfoS(gifts);
-    if (activityList.empty()) return;
+    const auto open = NewActivityManage::GetSubActivityInfoS(gifts);
+    activityList = open ? *open : NewActivityManage::Activities();
+    if (!open) return;
     currentIndex = 0;
     ShowGift();
     PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);

@@ -34,7 +34,7 @@ std::string OfPlayer(const std::string& name) {
 }
 
 std::string Reckoned(const std::string& value, char how, std::string_view operand) {
-  const double left = ParseDouble(value), right = ParseDouble(operand);
+  const auto left = float(ParseDouble(value)), right = float(ParseDouble(operand));
   return NumberText(how == '+' ? left + right : how == '-' ? left - right : how == '*' ? left * right : left / right);
 }
 std::string OfScene(std::string_view expression, CloneText& text) {

@@ -67,7 +67,7 @@ struct GuildListItemInfo {
   int32_t m_guildRank = 0, m_guildLevel = 0, m_guildCurNum = 0, m_guildMaxNum = 0;
   std::string m_guildCapName;
   int64_t m_guildGUID = 0;
-  int32_t m_guildGrade = 0;
+  std::optional<int32_t> m_guildGrade;  // a GUILD_GRADE
   std::string m_guildFlag;
   WIRE(m_guildName, m_guildRank, m_guildLevel, m_guildCurNum, m_guildMaxNum, m_guildCapName, m_guildGUID, m_guildGrade,
       m_guildFlag);
@@ -98,6 +98,32 @@ struct GuildStoreLogItemInfo {
   int32_t m_rolePosition = 0;
   WIRE(m_roleName, m_roleGUID, m_optDate, m_itemCfg, m_itemInfo, m_itemGral, m_type, m_rolePosition);
 };
+
+// The last one of a list counts even when it is cut short.
+template <>
+constexpr size_t said::LeastOf<GuildMemItemInfo>() {
+  return 1;
+}
+template <>
+constexpr size_t said::LeastOf<GuildMemberLine>() {
+  return 1;
+}
+template <>
+constexpr size_t said::LeastOf<GuildListItemInfo>() {
+  return 1;
+}
+template <>
+constexpr size_t said::LeastOf<GuildApplyItemInfo>() {
+  return 1;
+}
+template <>
+constexpr size_t said::LeastOf<GuildStoreItemInfo>() {
+  return 1;
+}
+template <>
+constexpr size_t said::LeastOf<GuildStoreLogItemInfo>() {
+  return 1;
+}
 
 // ---- what is asked of guilds
 

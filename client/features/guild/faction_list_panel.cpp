@@ -84,7 +84,8 @@ class FactionListPanel : public UIBase {
   }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
-    if (found.empty()) GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
+    if (found.empty() || !found.front().m_guildGrade)  // nothing, or less than a guild
+      GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
     Show(found);
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
@@ -96,7 +97,7 @@ class FactionListPanel : public UIBase {
     SetText(row.level, guild.m_guildLevel);
     SetActive(row.bg_tra, ui.m_guildListLVSV->GetIndex(cell->node) % 2 == 1);
     SetTextFormat(row.quantity, "{0}/{1}", {guild.m_guildCurNum, guild.m_guildMaxNum});
-    SetText(row.grade, Guild::GradeText(guild.m_guildGrade));
+    SetText(row.grade, Guild::GradeText(guild.m_guildGrade.value_or(guild_grade_unknow)));
     SetActive(row.select, guild.m_guildGUID == chosen);
   }
 

@@ -87,6 +87,7 @@ class FactionMemberPanel : public GuildMemberPage {
   }
   void OnClickSelect() {
     curSelectGuildMemItemInfo = {};
+    Social::ForgetWhisper();
     SetActive(ui.m_select, false);
     page.m_guildMemLVSV->Refresh();
   }
@@ -95,8 +96,8 @@ class FactionMemberPanel : public GuildMemberPage {
     if (Guild::Leads() && who.m_roleGUID != 0) OpenPanel(GiveOffice{.name = who.m_roleName});
   }
   void OnClickKickOut() {
-    if (Guild::Leads() && curSelectGuildMemItemInfo.m_roleGUID != 0)
-      Send(SendAwayMember{curSelectGuildMemItemInfo.m_roleGUID});
+    if (!Guild::Leads() || curSelectGuildMemItemInfo.m_roleGUID == 0) return;
+    Send(SendAwayMember{curSelectGuildMemItemInfo.m_roleGUID});
     OnClickSelect();
   }
   void With(void (*step)(const std::string& name)) {

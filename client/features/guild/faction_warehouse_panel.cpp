@@ -93,7 +93,7 @@ class FactionWarehousePanel : public UIBase {
       list->Resume(options);
     }
     ui.grid->Resume(GuildStorePlaces);
-    AskForAll();
+    if (Guild::Exists()) AskForAll();
   }
   void Register() override {
     Listen<GuildStore>({this, &FactionWarehousePanel::OnStore});
@@ -102,7 +102,6 @@ class FactionWarehousePanel : public UIBase {
     Listen<PieceExchanged>({this, &FactionWarehousePanel::AskForAll});
   }
   void AskForAll() {
-    if (!Guild::Exists()) return;
     Send(SeeGuildStore());
     Send(SeeGuildStoreLog());
   }

@@ -70,6 +70,12 @@ void GuildMemberPage::OnMembers(const GuildMembersNow& now) {
     }
   }
   ReadMembers(std::move(all));
+  if (members.empty()) return;
+  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {int(members.size()), m_infoGuildBase.m_guildMaxNum});
+  // the leader may have changed
+  if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
+      leader != members.end())
+    SetText(page.m_infoCaptain, PlainText(leader->m_roleName));
 }
 void GuildMemberPage::OnNotice(const GuildNotice& notice) {
   m_infoGuildBase.m_guildNotice = notice.text;
@@ -79,12 +85,6 @@ void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
   members = std::move(all);
   if (members.empty()) return;  // the rows stay as they are drawn
   std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
-  m_infoGuildBase.m_guildCurNum = int(members.size());
-  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {m_infoGuildBase.m_guildCurNum, m_infoGuildBase.m_guildMaxNum});
-  // the leader may have changed
-  if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition);
-      leader != members.end())
-    SetText(page.m_infoCaptain, PlainText(m_infoGuildBase.m_guildCapName = leader->m_roleName));
   ShowMembers();
 }
 void GuildMemberPage::ShowMembers() {

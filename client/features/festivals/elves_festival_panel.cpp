@@ -29,7 +29,7 @@ class ElvesFestivalPanel : public TabHost {
   }
   void OnStart() override {
     const int festivalID = NewActivityManage::FirstAt(ActivityPos::ElvesFestival);
-    if (INewActvity::GetOpenInfo(festivalID)) ShowActivityTime(ui.m_time, festivalID);
+    ShowActivityTime(ui.m_time, festivalID);
     ClosePages();
     FinishPages();
     for (Page* page : {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}) {

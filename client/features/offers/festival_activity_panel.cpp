@@ -77,7 +77,7 @@ class FestivalActivityPanel : public UIBase {
   void GetActivityList(int activity) {
     Follow(activity);
     loader_ = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity).As<activity_template_17Loader>();
-    if (INewActvity::GetOpenInfo(activity)) ShowActivityTime(ui.time, activity);
+    ShowActivityTime(ui.time, activity);
     SetBgAndLable();
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);
     if (!parts) return LogError("activity list count <= 0");

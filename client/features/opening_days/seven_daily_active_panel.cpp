@@ -139,7 +139,7 @@ class SevenDailyActivePanel : public UIBase {
             activityList[size_t(currentIndex)]->Status != NewActivityStatus::Suc);
   }
   void OnGetBtnClick(int, Ref<Node> button) {
-    if (!IsGrey(button))
+    if (!IsGrey(button) && currentIndex < int(activityList.size()))
       NewActivityManage::GetNewActivityGift(m_actID, activityList[size_t(currentIndex)]->ActivityKey);
   }
 

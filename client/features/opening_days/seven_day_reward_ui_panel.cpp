@@ -1,6 +1,7 @@
 #include "effects/effect_manager.h"
 #include "figures/ui_model.h"
 #include "services/activities/followed_activity.h"
+#include "tables/equipment.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
@@ -33,7 +34,8 @@ class DayAwardItem : public Component {
     ItemID = item.configid;
     SetPhoto(ItemImage, look.photo);
     ShowQuality(Bg, Frame, look.color);
-    SetText(NameText, GameItemUtil::GetLanguage(Format("name_{0}", {ItemID})));
+    const auto piece = GameItemUtil::GetItemMainCfg(ItemID) ? nullptr : FindPiece(ItemID);
+    SetText(NameText, piece ? piece->Name : GameItemUtil::GetLanguage(Format("name_{0}", {ItemID})));
     SetText(DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {CurrentDay}));
   }
   void UpdateGet(NewActivityStatus status) {

@@ -105,7 +105,9 @@ class SevenTaskUIPanel : public UIBase {
       if (isClaimed) StopUIEffect(glow, {place, "effect"});
       for (const char* part : {"bg", "icon"}) SetGrey({place->Child(0), part}, isClaimed);
       const auto rewards = ForPlayer(rows[i]->itemInfoList);
-      for (size_t slot = 0; slot < rewards.size(); ++slot) SetEquipInfo(place->Child(int(slot)), rewards[slot]);
+      for (size_t i = 0; i < rewards.size(); ++i)
+        if (const Ref<Node> slot = place->Child(int(i)); slot && slot->FindChild("icon"))
+          SetEquipInfo(slot, rewards[i]);
     }
     if (const Ref<TriggerListener>& day = ui.group->selectedTrigger) ShowDayInfo(day->node->name);
   }

@@ -3,14 +3,13 @@
 #include "services/activities/new_activity_manage.h"
 #include "ui/widgets/shortcuts.h"
 
-void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver) {
+void ShowActivityTime(WidgetOf<Text> text, int activity) {
   const auto info = INewActvity::GetOpenInfo(activity);
+  if (!info) return;
   const DateTime now = ServerTimeManager::GetCurrDateTime();
-  TimeLook look = ActivityTime;
-  look.onOver = onOver;
-  if (info && info->startTime < now && now < info->endTime) return ShowTimeLeft(text, info->endTime, look);
+  if (info->startTime < now && now < info->endTime) return ShowTimeLeft(text, info->endTime, ActivityTime);
   StopTime(text);
-  SetText(text, GameItemUtil::GetLanguage(look.over));
+  SetText(text, GameItemUtil::GetLanguage(ActivityTime.over));
 }
 
 void ShowActivityDays(WidgetOf<Text> text, const INewActivityXmlLoader& activity) {

@@ -2,5 +2,6 @@
 #include "tables/activities.h"
 #include "ui/text/time_left.h"
 
-void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver = {});
+// Where the server tells no time of it, the text stays as it is.
+void ShowActivityTime(WidgetOf<Text> text, int activity);
 void ShowActivityDays(WidgetOf<Text> text, const INewActivityXmlLoader& activity);

@@ -41,6 +41,7 @@ void ListingCell::ShowForSale(const GoodsFound& row) {
   SetActive(its.need_password, row.needsCode);
   const Row<EquipMainCfg> piece = FindPiece(row.item);
   SetActive(its.equip_fen, bool(piece));
+  SetText(its.value, "");
   if (!piece || row.piece.empty()) return;
   const int grade = GetEquipGrade(row.piece);
   SetText(its.value, grade / 2);

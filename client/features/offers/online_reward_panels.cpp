@@ -133,6 +133,7 @@ class OnlineRewardPanel : public UIBase {
   }
 
   void GetActivity() {
+    SetText(ui.m_time, "");  // else the next one would be ready, too
     if (activityList.empty()) return;
     const auto next = std::ranges::find_if(
         activityList, [](const Ref<INewActvity>& part) { return part->Status != NewActivityStatus::Completed; });

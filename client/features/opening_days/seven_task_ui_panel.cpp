@@ -4,6 +4,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 struct SevenTaskUICellManifest {
   WIDGET(Text, info);
@@ -142,7 +143,9 @@ class SevenTaskUIPanel : public UIBase {
     const NewActivityStatus status = StatusOf(row.activityId);
     cell->node->name = std::to_string(row.activityId);
     SetText(its.info, row.activityName);
-    ShowRewards(its.item, ForPlayer(row.itemInfoList));
+    const auto rewards = ForPlayer(row.itemInfoList);
+    const auto slots = ShowChildren(Ref<Node>(its.item->node), int(rewards.size()));
+    for (size_t i = 0; i < slots.size(); ++i) SetEquipInfo(slots[i], rewards[i]);
     SetActive(its.reachTrans, status == NewActivityStatus::Suc);
     SetActive(its.noreachTrans, status == NewActivityStatus::Init);
     SetActive(its.effect, status == NewActivityStatus::Completed);

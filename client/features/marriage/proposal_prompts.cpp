@@ -92,6 +92,8 @@ class AskMarryPanel : public ProposalPrompt {
   void OnUpdate() override { CountDown(ui.timer); }
   void OnSilence() override { Cancel(); }
   void Cancel() { Close(); }
-  void OnClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
+  void OnClickItem(int, Ref<Node> slot) {
+    if (GameItemUtil::GetItemMainCfg(KeyOf(slot))) TipsUtil::OnlyShowTipsByID(KeyOf(slot));
+  }
 };
 REGISTER(AskMarryPanel);

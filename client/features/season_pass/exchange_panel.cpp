@@ -40,7 +40,7 @@ struct TongxingzhengExchangeUIPanelManifest {
 // The shop of the season, for its coins.
 class TongxingzhengExchangeUIPanel : public UIBase {
   TongxingzhengExchangeUIPanelManifest ui;
-  SeasonPass::Progress progress;
+  SeasonPass::Progress progress{.UpgradeExp = 0};
   std::map<int, SeasonGoods> season_card_shop_recs;  // by their places, from 1
   int chosen = 0;
 

@@ -18,7 +18,7 @@ void SystemMessagePanel::FollowNews() {
       [](const ProposalWaits& proposal) { OpenPanel(AwaitAnswer{.name = proposal.name, .grade = proposal.grade}); }});
   Listen<ProposalAccepted>({this, [this] {
     ClosePanel("AskMarryPanel");
-    PlayUIEffect(8000078, ui.marriage, SortTypeEnum::FRONT, true);
+    PlayUIEffect(8000078, ui.marrySuccessEffect, SortTypeEnum::FRONT, true);
   }});
   Listen<ProposalEnds>({this, [] { ClosePanel("AskMarryPanel"); }});
   Listen<FlowersArrived>({this, &SystemMessagePanel::BeGiveGiftSuccessed});

@@ -23,7 +23,7 @@ struct SystemMessagePanelManifest {
   WIDGET(TriggerListener, invitations);
   WIDGET(TriggerListener, requests);
   WIDGET(TriggerListener, redPacket);
-  WIDGET(Rect, marriage);  // where the effects of both play
+  WIDGET(Rect, marrySuccessEffect);  // where the effects of both play
   WIDGET(Rect, flowers);
 };
 

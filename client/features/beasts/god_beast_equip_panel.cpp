@@ -38,7 +38,7 @@ class GodBeastEquipPanel : public UIBase {
       {any, "text_ui_beast_8"}, {1, "text_ui_beast_9"}, {2, "text_ui_beast_10"}, {3, "text_ui_beast_11"}};
 
   GodBeastEquipPanelManifest ui;
-  int selectBeastPos = 0, searchColor = any, searchStar = any;
+  int selectBeastPos = 1, searchColor = any, searchStar = any;
   std::vector<Ref<NetObject>> beastEquipList;
 
   void Init() override {

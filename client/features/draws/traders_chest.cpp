@@ -18,7 +18,8 @@
 static void InitRewardUI(const Ref<Node>& around, int thing, int count) {
   constexpr int place = 2;
   ShowReward(around->Child(place), thing, std::to_string(count));
-  SetText({around, "name"}, GameItemUtil::GetItemName(thing));
+  if (const ItemLook look = FindLook(thing); !look.photo.empty())
+    SetTextForColor({around, "name"}, GameItemUtil::GetLanguage(Format("name_{0}", {thing})), std::max(1, look.color));
 }
 
 class LinglongPanelCell : public LoopViewPoolCell {
@@ -149,7 +150,8 @@ class LinglongPanel : public UIBase {
     for (auto& place : RootTransform->Children()) {
       const int index = place->SiblingIndex();
       place->SetActive(index < offers.Count());  // what was there before can't be bought any more
-      if (index < offers.Count()) place->Get<LinglongPanelItem>()->Show(m_actID, offers[index]);
+      const Ref<LinglongPanelItem> item = place->Get<LinglongPanelItem>();
+      if (item && index < offers.Count()) item->Show(m_actID, offers[index]);
     }
     ShowSilverCoin();
   }

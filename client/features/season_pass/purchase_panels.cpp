@@ -134,6 +134,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const ThingCount& prize) {
     const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->ui.item->node;
+    slot->SetLocalScale({0.8f, 0.8f, 1});
     ShowReward(slot, prize.thing, std::to_string(prize.count));
     TriggerListener::Get(slot)->AddEventListener(
         PointerKind::Click, {this, [thing = prize.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
@@ -182,6 +183,7 @@ class TongxingzhengPreviewUIPanel : public UIBase {
       if (std::ranges::count(shown, thing)) continue;
       shown.push_back(thing);
       const Ref<Node> slot = Scene::Copy(ui.obj->node, row);
+      slot->SetLocalScale(Vec3(0.8f));
       ShowReward(slot, thing, "0");
       SetActive({slot, "value"}, false);
       TriggerListener::Get(slot)->AddEventListener(

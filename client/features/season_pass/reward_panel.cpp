@@ -125,10 +125,8 @@ class TongxingzhengRewardUIPanel : public UIBase {
   // ---- pages
 
   int OnPage() const { return pages[size_t(showIndex) + 1] - pages[size_t(showIndex)]; }
-  int LastStart() const {  // four levels are seen at a time
-    constexpr int seen = 4;
-    return std::max(0, OnPage() - seen);
-  }
+  static constexpr int seen = 4;  // levels at a time
+  int LastStart() const { return std::max(0, OnPage() - seen); }
   void ShowReward() {
     constexpr int firstPage = 60;
     const int count = int(progress.seasonCardMainCfgs.size());
@@ -140,7 +138,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     if (showIndex == 0 && progress.Level > firstPage && pages.size() > 2 && std::exchange(first_open, false))
       showIndex = 1;
     const int start = progress.Level > firstPage ? progress.Level - firstPage : progress.Level;
-    ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, LastStart()));
+    ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, std::min(firstPage - seen, LastStart())));
   }
   void OnClickNext(int, Ref<Node>) {
     if (showIndex + 2 >= int(pages.size())) return;

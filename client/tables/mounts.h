@@ -63,7 +63,7 @@ struct MountSkinCfg {
 };
 class MountSkinCfgLoader : public LoaderOf<MountSkinCfg, "mount_skin_cfg"> {
  public:
-  int ConfigByModelName(int model) const;  // lasting: the first whose model has this number for a name, or 0
+  int ConfigByModelName(int model) const;  // the first whose model has this number for a name, or 0
 };
 
 struct MountFormulaCfg {  // what a level adds

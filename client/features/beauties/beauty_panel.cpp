@@ -349,7 +349,7 @@ class BeautyPanel : public UIBase {
   }
   void ShowActivation(const Companion& beauty) {
     const std::string picture = FindCost(beauty);
-    const bool isBought = beauty.IsTimed() || beauty.model->UnlockType != 0;
+    const bool isBought = beauty.model->UnlockType != 0;
     for (const char* part : {"schedule", "button_activate"}) SetActive({ui.activationView->node, part}, isBought);
     SetActive({ui.activationView->node, "activetext"}, !isBought);
     if (!isBought) return SetText({ui.activationView->node, "activetext"}, GetLanguageText(beauty.model->UnlockText));
@@ -393,7 +393,7 @@ class BeautyPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
       return TipsUtil::OnlyShowTipsByID(m_itemInfo.configid);
     }
-    raises.Turn(false);
+    if (raises.isOn) raises.Turn(false);  // which also writes on its button
     StartRoutine(WaitAutoBuy());
   }
   void SendActiveMes() {  // one of many

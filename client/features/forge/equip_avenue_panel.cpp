@@ -38,9 +38,7 @@ class EquipAvenuePanel : public UIBase {
   Row<EquipMainCfg> Recommended() const { return FindPiece(m_cur_rec_equip); }
   void InitEquipTips(const std::string& id) {
     m_cur_rec_equip = ParseInt(id);
-    const auto row = Recommended();
-    if (!row) return;
-    ShowWorn(*row);
+    if (const auto row = Recommended()) ShowWorn(*row);
     SetActive(ui.m_right, true);
     ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, m_cur_rec_equip), .mode = Only_ID});
   }

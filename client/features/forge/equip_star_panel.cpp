@@ -18,12 +18,13 @@ struct EquipStarPanelManifest {
 // What the stars of all that is worn give together, or the levels of all places; and from where on there is more.
 class EquipStarPanel : public UIBase {
   EquipStarPanelManifest ui;
+  std::vector<Ref<Node>> lines;  // made like the patterns, which may stand beside them
   void Init() override {
     ReadManifest(ui);
     for (auto& pattern : {ui.titleGo, ui.propGo, ui.nowGo}) SetActive(pattern, false);
   }
   void OnStart() override {
-    while (Ref<Node> before = ui.content->node->Child(0)) Scene::DestroyNow(before);
+    for (auto& before : std::exchange(lines, {})) Scene::DestroyNow(before);
     const auto [total] = Given<EquipTotalType>();
     switch (total) {
       case EquipTotalType::TotalStar:
@@ -54,17 +55,17 @@ class EquipStarPanel : public UIBase {
     if (next) AddTier("text_next_" + kind, (*next).*threshold, next->PropList);
   }
   void AddTier(const std::string& title, int from, const std::vector<int64_t>& props) {
-    std::string lines;
+    std::string gains;
     for (int64_t packed : props)
-      lines += (lines.empty() ? "" : "\n") +
+      gains += (gains.empty() ? "" : "\n") +
           Format("{0}+{1}", {GameItemUtil::GetPropertyLanguage(packed).value_or(""), GameItemUtil::GetProStr(packed)});
     Add(ui.titleGo, GameItemUtil::GetLanguageThenFormat(title, {from}));
-    Add(ui.propGo, lines);
+    Add(ui.propGo, gains);
   }
   void Add(const Ref<Text>& pattern, const std::string& text) {
-    const Ref<Node> line = Scene::Copy(Ref<Node>(pattern->node), ui.content->node);
-    SetText(line, text);
-    line->SetActive(true);
+    lines.push_back(Scene::Copy(Ref<Node>(pattern->node), ui.content->node));
+    SetText(lines.back(), text);
+    lines.back()->SetActive(true);
   }
 };
 REGISTER(EquipStarPanel);

@@ -86,6 +86,7 @@ class RidingSkillUIPanel : public UIBase {
   }
   void SetSkillItemInfo(const Ref<Node>& cell, const Line& line) {
     auto skill = FindSkill(line.skill);
+    cell->SetActive(bool(skill));
     if (!skill) return;
     cell->name = std::to_string(line.skill);
     SetPhoto({cell, "skill_icon"}, skill->SkillIcon);

@@ -23,7 +23,9 @@ class PetSelectPanel : public TabHost {
       else OpenPanel(panel);
   }
   void OnClickEvent(int, Ref<Node> button) {
-    if (button->name == "Exit") Close();
+    if (button->name != "Exit") return;
+    FinishPages();
+    Close();
   }
   // For whom of them makes no difference, but he has to have one: who goes with him, or the first.
   static void OpenPerfusionMainPanel() {

@@ -30,5 +30,9 @@ class RoleSelectPanel : public TabHost {
     for (int place = 1; place < count; ++place) weapon->Add(Data().GetInt(place));
     ShowPage("GodWeaponPanel", weapon);
   }
+  void OnClose() override {  // also with a page that was opened over another
+    FinishPages();
+    TabHost::OnClose();
+  }
 };
 REGISTER(RoleSelectPanel);

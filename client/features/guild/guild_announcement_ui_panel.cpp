@@ -27,13 +27,16 @@ class GuildAnnouncementUIPanel : public UIBase {
     if (GuildTextLength(ui.inputfield->text.Get()) > GuildNoticeLength)
       return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
     if (HasFree(*rules)) return Write();
-    const ThingCount price = MoneyIn(rules->ChangeAnnounce).front();
+    const Things prices = MoneyIn(rules->ChangeAnnounce);
+    if (prices.empty()) return;
+    const ThingCount price = prices.front();
+    const int currency = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-price.thing);
     GameItemUtil::CommonMessage({this,
                                     [this, price] {
       if (!GameItemUtil::ifNeedPopupRecharge(int(price.count), false)) Write();
     }},
         GameItemUtil::GetLanguageThenFormat("system_92002100",
-            {rules->ChangeFreeCount, price.count, GetLanguageText("name_" + std::to_string(price.thing))}));
+            {rules->ChangeFreeCount, price.count, GetLanguageText("name_" + std::to_string(currency))}));
   }
   static bool HasFree(const guild_config& rules) {
     return rules.ChangeFreeCount > MainPlayer()->Get(prop::GuildSetNoticeNum);

@@ -46,7 +46,7 @@ class RetrieveNumberPanel : public UIBase {
 
   void OnSliderChange(float value) {
     selectCount = int(value);
-    ui.sureBtn->interactable = selectCount > 0;
+    ui.sureBtn->disabled = selectCount == 0;
     SetGrey(ui.sureBtn, selectCount == 0);
     SetText(ui.UsingText, selectCount);
     if (its.currency != Gold)

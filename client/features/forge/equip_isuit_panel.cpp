@@ -123,7 +123,7 @@ class EquipISuitPanel : public UIBase {
 
   void OnStart() override {
     ScanEquips();
-    for (auto& button : {ui.Upgrade_button, ui.un_button}) button->interactable = false;
+    for (auto& button : {ui.Upgrade_button, ui.un_button}) button->disabled = true;
     const bool hasAny = !equips.empty();
     SetActive(ui.nothing, !hasAny);
     SetActive(ui.equip_preview, hasAny);
@@ -263,8 +263,8 @@ class EquipISuitPanel : public UIBase {
     SetText(ui.count, "");
     SetEquipRankNum(ui.JieNum, row->Rank);
     canForge = row->SuitMaxLevel != 0 && level != row->SuitMaxLevel && suitType == level + 1;
-    ui.Upgrade_button->interactable = canForge;
-    ui.un_button->interactable = level >= 1;
+    ui.Upgrade_button->disabled = !canForge;
+    ui.un_button->disabled = level < 1;
     SetTextForColor(ui.name, NameOf(shown, *row), row->Color == 1 ? 0 : row->Color);
     SetText(ui.suitName, Titled(shown, GetLanguageText("suit_" + std::to_string(row->SuitID))));
     SetActive(ui.preview_icon, true);

@@ -65,7 +65,7 @@ class MakinoTasMainPanel : public UIBase {
     SetText(row.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
     const bool isDone = task.progress >= task.target, isClaimed = isDone && task.claimed > 0;
     SetActive(row.btn, !isClaimed);
-    row.btn->interactable = isDone;
+    row.btn->disabled = !isDone;
     SetActive(row.compelete, isClaimed);
   }
   void OnCompeleteTask(int, Ref<Node> button) {

@@ -47,8 +47,8 @@ class BossPanel : public TabHost {
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
-    takesOneName = true;
-    TabHost::OnStart();
+    const std::string wanted = Data().Count() == 1 ? Data().GetString(0) : "BossWorldPanel";
+    if (Find(wanted)) ShowPage(wanted);
   }
   void OnClose() override {  // also what something else has opened of them
     FinishPages();

@@ -113,9 +113,13 @@ class CloneCommonPanel : public UIBase {
     Listen(scene, {this, &CloneCommonPanel::OnSceneChanged});
     Listen(MainPlayer(), {this, &CloneCommonPanel::OnPlayerChanged});
     Listen(scene, CloneProps::Record,
-        {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int column, const Variant&) {
+        {this,
+            [this](
+                Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int column, const Variant&) {
       ShowText();
-      if (column == CloneProps::Column(&CloneProps::inspired) && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
+      if (column != CloneProps::Column(&CloneProps::inspired)) return;
+      const bool isOwn = CloneProps::Of(scene)[row].role == MainPlayer()->Get(prop::RGuid);
+      if (isOwn && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
     }});
     Listen(scene, Timers::Record,
         {this,

@@ -20,7 +20,7 @@ class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
   void Show(const INewActvity& part, const RechargeSum& row) {
     subID = part.ActivityKey;
     curStatus = part.Status;
-    ShowRewards(ui.itemList, ForPlayer(row.itemInfoList));
+    ShowRewards(ui.itemList, ForPlayer(row.itemInfoList), FullAmountOf);
     SetActive(ui.button, curStatus != NewActivityStatus::Completed);
     SetActive(ui.hasGet, curStatus == NewActivityStatus::Completed);
     SetText(ui.buttonText,

@@ -73,12 +73,12 @@ class FashionActivePanel : public UIBase {
     ClearRenderTexture();
     while (ui.content->node->ChildCount() > 0) Scene::DestroyNow(ui.content->node->Child(0));
     filled_ = cards_ = 0;
+    ShowActivityTime(ui.m_time, activityID);
     if (activityList.empty()) return;
     constexpr int least = 4, gap = 30, overlap = 100;
     cards_ = std::max(least, int(activityList.size()));
     const Ref<Node> card = ShowChildren(Pool->Child(0), cards_).front();
     width = std::floor(card->GetRect()->Width() * float(cards_) + spacing + float(gap * (cards_ - 1) - overlap));
-    ShowActivityTime(ui.m_time, activityID);
   }
   void Register() override {
     if (activityID == 0) return;

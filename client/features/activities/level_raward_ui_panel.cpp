@@ -1,5 +1,6 @@
 #include "services/activities/activity_rows.h"
 #include "services/activities/level_reward_cell.h"
+#include "services/activities/limited_offer.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 
@@ -33,18 +34,11 @@ class LevelRawardUIPanel : public ActivityRows<activity_template_57Loader> {
     });
   }
 
-  // "1:3,10;0": three of ten have been taken. Without it everybody gets one.
-  static std::optional<int> Left(const INewActvity& part) {
-    const auto halves = Split(Split(part.ActivityData, ';')[0], ':');
-    const auto counts = Split(halves.back(), ',');
-    return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0]))
-                                                    : std::nullopt;
-  }
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const LevelRewardRow& level) override {
     const auto& row = cell.As<LevelRewardCell>()->ui;
-    const std::optional<int> quota = Left(part);
+    const std::optional<int> quota = LeftForAll(part);
     const int left = quota.value_or(999);
-    ShowRewards(row.RewardItemList, ForPlayer(level.itemInfoList));
+    ShowRewards(row.RewardItemList, ForPlayer(level.itemInfoList), FullAmountOf);
     SetText(row.LevelText, ParseInt(level.actvityData));
     SetText(row.RemainText, quota ? GameItemUtil::GetLanguageThenFormat("LevelRawardUIPanel_1", {left}) : "");
     SetActive(row.Success, part.Status == NewActivityStatus::Completed);

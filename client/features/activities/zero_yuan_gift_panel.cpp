@@ -106,7 +106,7 @@ class ZeroYuanGiftPanel : public UIBase {
     SetActive(ui.m_icon, isPicture);
     SetActive(ui.m_render, false);
     if (isPicture) SetPhoto(ui.m_icon, ForPlayer(row->model));
-    else if (row->model.showType != FACTION) showcase_.Show(ui.m_render, row->model, uiName);
+    else if (row->model.showType != FACTION) showcase_.Show(ui.m_render, row->model, uiName, Vec3(0));
     ui.m_SimpleTween->SetEnabled(isPicture || row->model.showType == MODEL || row->model.showType == EFFECT);
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {

@@ -11,7 +11,8 @@ static Ref<NetObject> PlayerWearing(int body) {
   return figure;
 }
 
-void Showcase::Show(const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel) {
+void Showcase::Show(
+    const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel, Vec3 turnOfOthers) {
   using enum UIMODEL_SHOWTYPE;
   const bool isShown = model.showType == MODEL || model.showType == EFFECT || model.showType == PLAYER ||
       model.showType == NPC || model.showType == FACTION;
@@ -20,7 +21,7 @@ void Showcase::Show(const Ref<RenderRotation>& view, const ShownModel& model, co
   const std::string what = ForPlayer(model);
   const bool isSame = std::exchange(shown_[view.get()], {model.showType, what}) == std::pair(model.showType, what);
   if (isSame && view->renderObj && !view->renderObj->IsDisposed) return;
-  if (model.showType == NPC) return ShowNpc(view, ParseInt(what), panel);
+  if (model.showType == NPC) return ShowNpc(view, ParseInt(what), panel, turnOfOthers);
   if (model.showType != PLAYER && model.showType != FACTION)
     return ShowModel(view, int(model.showType), what, panel, Seen::Whole);
   const bool isStyle = model.showType == FACTION;

@@ -7,7 +7,8 @@
 // A member of the page. However often a row is shown, its clothes are put on once.
 class Showcase {
  public:
-  void Show(const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel);
+  void Show(const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel,
+      Vec3 turnOfOthers = Vec3(1, 0, 0));  // see ShowNpc
 
  private:
   // What each view shows: a list that is filled anew often shows the same again, and keeps its figure.

@@ -20,17 +20,18 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, quality);
 }
 
-void ShowReward(const Ref<Node>& slot, const ItemInfo& reward) {
+static void ShowNamed(const Ref<Node>& slot, const ItemInfo& reward, const std::string& amount) {
   slot->name = std::to_string(reward.configid);
-  ShowReward(slot, reward.configid, AmountOf(reward));
+  ShowReward(slot, reward.configid, amount);
 }
+void ShowReward(const Ref<Node>& slot, const ItemInfo& reward) { ShowNamed(slot, reward, AmountOf(reward)); }
+std::string FullAmountOf(const ItemInfo& reward) { return std::to_string(reward.number); }
 std::string AmountOf(const ItemInfo& reward) {
-  return reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0)
-                                          : std::to_string(reward.number);
+  return reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0) : FullAmountOf(reward);
 }
-void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards) {
+void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&)) {
   const auto slots = ShowChildren(row, int(rewards.size()));
-  for (size_t i = 0; i < slots.size(); ++i) ShowReward(slots[i], rewards[i]);
+  for (size_t i = 0; i < slots.size(); ++i) ShowNamed(slots[i], rewards[i], amount(rewards[i]));
 }
 void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces) {
   const auto slots = ShowNumbered(row, slot, int(things.size()));

@@ -12,9 +12,10 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 //   ShowRewards(cell.ui.item, ForPlayer(row.itemInfoList));
 //   void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 void ShowReward(const Ref<Node>& slot, const ItemInfo& reward);
-void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards);
-
 std::string AmountOf(const ItemInfo& reward);  // silver is shortened
+std::string FullAmountOf(const ItemInfo& reward);
+void ShowRewards(
+    WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&) = AmountOf);
 
 // On slots like ShowItems' that have numbers, such as "item_{0}", with short amounts: "1.2" and the unit for ten thousand.
 void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces);

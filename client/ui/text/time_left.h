@@ -35,7 +35,7 @@ struct TimeLook {
   std::function<std::string(int64_t seconds)> write = {};  // for a form that only one screen has
 };
 inline const TimeLook ActivityTime{
-    .form = TimeForm::Parts, .text = "activity_Cumulative_04", .over = "system_91000062"};
+    .form = TimeForm::Parts, .text = "activity_Cumulative_04", .over = "system_91000062", .ticks = true};
 
 // Times as the server sends them: UTC milliseconds since 1970, or a date in its own zone.
 void ShowTimeLeft(WidgetOf<Text> text, int64_t end, const TimeLook& look = {});

@@ -92,6 +92,10 @@ struct CoupleList {
   std::vector<Entry> couples;
   MESSAGE(SERVER_CUSTOMMSG_MARRY_LIST, unused, couples);
 };
+template <>  // the last couple counts, also when it is cut short behind both names
+constexpr size_t said::LeastOf<CoupleList::Entry>() {
+  return 2;
+}
 struct RaiseHeartLock {
   int32_t times = 1;
   COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, times);

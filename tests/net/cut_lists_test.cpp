@@ -2,6 +2,7 @@
 
 #include "records/chat.h"
 #include "records/guild.h"
+#include "records/weddings.h"
 
 // Some servers leave out the end of the last entry.
 TEST(CutLists, TheLastEntryCounts) {
@@ -14,4 +15,10 @@ TEST(CutLists, TheLastEntryCounts) {
   const auto talk = ReadSaid<GuildTalk>(std::vector<Variant>{"Li", 0, "Hello", 1.0, 0, 0, 0, 0, 30, "Wen", 0, "Hi"});
   ASSERT_EQ(talk.lines.size(), 2u);
   EXPECT_EQ(talk.lines[1].text, "Hi");
+
+  const auto couples =
+      ReadSaid<CoupleList>(std::vector<Variant>{0, "Li", "Lan", 90, 3, 4, 46000, "Wen", "Mei"}).couples;
+  ASSERT_EQ(couples.size(), 2u);
+  EXPECT_EQ(couples[1].second, "Mei");
+  EXPECT_TRUE(ReadSaid<CoupleList>(std::vector<Variant>{0, "Li"}).couples.empty());
 }

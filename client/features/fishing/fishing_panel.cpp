@@ -50,6 +50,7 @@ class FishingPanel : public TalkingPanel {
   HANDLER(OnClickExit);
   HANDLER(DoExpandChat);
   HANDLER(DoShrinkChat);
+  HANDLER(InitChat);
   using Changes = NetObjectRecordChangeTypes;
 
   FIELD(std::vector<Ref<Node>>, m_role);  // a place for each member
@@ -347,6 +348,7 @@ class FishingPanel : public TalkingPanel {
 
   void DoExpandChat() { strip->ChangeChatArea(true); }
   void DoShrinkChat() { strip->ChangeChatArea(false); }
+  void InitChat() { strip->Fill(); }
   int Channel() const override { return int(CHAT_CHANNEL::CHATTYPE_GO_FISHING); }
   bool MayBeHeard() const override { return ChatModuleManager::MayTalkToWorld(); }
   void OnIncreaseClick() override { SetActive(line.FunctionTrans, !line.FunctionTrans->node->IsActiveSelf()); }

@@ -68,20 +68,21 @@ void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
   else if (isOurs && ChatModuleManager::CheckChatData(channel, speaker)) Refill();
 }
 
-// Lines of a channel that he has hidden stay hidden when another one comes.
+// Lines of a channel that he has hidden stay hidden when another one comes. A single channel shows each line, in words.
 void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   auto& row = *cell.As<ChatInCityCell>();
   const bool isThere = index >= 0 && index < int(Lines().size());
   const ChatData line = isThere ? Lines()[size_t(index)] : ChatData();
   const bool isSystem = line.channel == int(CHAT_CHANNEL::System) || line.speaker == CHAT_SPEAKER::SYSTEM;
-  const bool isSeen = isPlain ||
+  const bool showsAll = isPlain || channel_ != CHAT_CHANNEL::Integrated;
+  const bool isSeen = showsAll ||
       (ChatModuleManager::CheckChatData(line.channel, line.speakerName) &&
           (isSystem || !Social::IsBlocked(line.speakerName)));
   cell->node->SetActive(isThere && isSeen);
   row.SetChannel(line.channel);
   const std::string speaker = ChatMarkup::Speaker(line.speakerName);
   if (isPlain) row.SetText(ChatMarkup::SpeakerAlone(line.speakerName) + line.text);
-  else if (line.isVoice) row.SetVoiceMsg(speaker, line);
+  else if (line.isVoice && !showsAll) row.SetVoiceMsg(speaker, line);
   else row.SetText((isSystem ? "" : speaker) + line.text);
 }
 

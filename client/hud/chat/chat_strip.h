@@ -49,6 +49,7 @@ class ChatStrip : public Component {
 
   void SetUp(const Manifest& widgets, CHAT_CHANNEL channel = CHAT_CHANNEL::Integrated);
   void Follow();
+  void Fill();  // with what has been said; it is asked for first, where that hasn't come yet
   void ChangeChatArea(bool expand);
   bool IsExpanded() const { return isExpanded_; }
   Callback<void()> onResized;
@@ -56,7 +57,6 @@ class ChatStrip : public Component {
   bool isPlain = false;  // that of the old main screen: each line as it came, without voices
 
  private:
-  void Fill();
   void Refill() { ui.chatView->Resume(int(Lines().size())); }
   void OnChatData(GameEventTypes, QuickVarList& args);
   void OnChatItem(Ref<LoopViewPoolCell> cell, int index);

@@ -71,7 +71,8 @@ TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
   worn->AddViewObject(3, hat);
   for (auto [name, value] : {std::pair("SuitLevel", 1), {"Jewel0", 40}, {"Grade", -3}, {"FightPower", 1001}})
     hat->SetProperty(name, value);
-  hat->AddRecordRow("wash_rec", 0, {0, 107, 150, 0});
+  hat->AddRecordRow("wash_rec", 0, {0, 0, 0, 0});
+  hat->AddRecordRow("wash_rec", 1, {1, 107, 150, 0});
   hat->AddRecordRow("legend_rec", 0, {2, int64_t(1014)});
   hat->AddRecordRow("legend_rec", 1, {5, int64_t(10128)});
   for (int row = 0; row < 3; ++row) player->AddRecordRow("part_level_rec", row, {row + 1, 4});
@@ -86,7 +87,7 @@ TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
   EXPECT_EQ(Plain(texts.legend), "Attack+28\nAttack+4");
   EXPECT_EQ(GemsOf(texts), "Ruby\tAttack+8,-,-,free");
   EXPECT_EQ(Plain(texts.suit), "Epic Herons  (1/3)\n1\tAttack+20\n3\tAttack+90");
-  EXPECT_EQ(texts.washed, (std::vector<std::pair<std::string, std::string>>{{"Crit", "+1.5%"}}));
+  EXPECT_EQ(texts.washed, (std::vector<std::pair<std::string, std::string>>{{"", ""}, {"Crit", "+1.5%"}}));
 }
 
 TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {

@@ -116,6 +116,7 @@ class CastingSoulPanel : public ForgePage {
     auto cell = view.As<CastingSoulEquipCell>();
     auto& its = cell->ui;
     ShowWorn(piece, cell, its, cell->selectBtn);
+    ShowRedPoint(cell, piece.WornID());
     const Cast cast = CastOf(piece);
     SetText(its.level, cast ? StageName(cast) : "");
   }

@@ -100,6 +100,7 @@ class EquipInlayPanel : public UIBase {
     if (!name.starts_with("Jewel") || equips.empty()) return;
     selected = EquipAt(equips[size_t(selectIndex)]);
     ui.equipView->Refresh();
+    if (!selected) return CloseChoice();  // it has been taken off meanwhile
     ShowSelected();
   }
 

@@ -47,6 +47,10 @@ class EquipIntensifyEffectCell : public Component {
   FIELD(Ref<Node>, m_pool);
   FIELD(Ref<Node>, slider);
 
+  void Rest() {
+    node->SetParent(m_pool);
+    node->SetActive(false);
+  }
   void Reset() {
     m_tween->finished.RemoveAll();
     m_tween->SetEnabled(false);
@@ -63,8 +67,7 @@ class EquipIntensifyEffectCell : public Component {
  private:
   void Arrive() {
     constexpr int arrived = 8000006;
-    node->SetParent(m_pool);
-    node->SetActive(false);
+    Rest();
     PlayUIEffect(arrived, slider, SortTypeEnum::FRONT, true);
   }
 };
@@ -125,6 +128,7 @@ class EquipIntensifyPanel : public UIBase {
   std::map<int, int> beforeIntensify;  // levels by place, while the answer for all of them is awaited
   bool isShowTotal = true;             // no such answer is awaited
   double totalShowTime = 0;
+  Subscriptions changes;  // heard while it is open
 
   void Init() override {
     ReadManifest(ui);
@@ -157,10 +161,12 @@ class EquipIntensifyPanel : public UIBase {
   }
   void Register() override {
     Listen(player, prop::SilverCoin, {this, &EquipIntensifyPanel::ShowSilver});
-    Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
-    Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
-    Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
+    changes.EndAll();
+    changes.Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
+    changes.Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
+    changes.Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
   }
+  void OnClose() override { changes.EndAll(); }
 
   // ---- the places
 
@@ -291,7 +297,10 @@ class EquipIntensifyPanel : public UIBase {
     StopUIEffect(risen, ui.effect);
     m_effectQueue.clear();
     StopRoutine("next step");
-    for (auto& spark : ui.content->node->GetAllBelow<EquipIntensifyEffectCell>(true)) spark->Reset();
+    for (auto& spark : ui.content->node->GetAllBelow<EquipIntensifyEffectCell>(true)) {
+      spark->Reset();
+      spark->Rest();
+    }
     raises.Turn(false);
     m_selectIndex = ui.scrollview->GetIndex(button);
     m_curExp = 0;

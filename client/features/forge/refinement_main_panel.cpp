@@ -353,8 +353,9 @@ class RefinementMainPanel : public ForgePage {
     if (!IsGoldChosen() && rType < Wash::Gold) rType = FreeOrMaterial();
     Listed<int32_t> washed;
     if (WashedLines::Of(piece->thing)[0].property == 0) washed.push_back(0);  // it has never been rolled
-    if (LinesOf(*piece) == 0) SetActive(lines[0].lock, false);
-    for (int i = 0; i < most; ++i)
+    const bool isFirst = LinesOf(*piece) == 0;
+    if (isFirst) SetActive(lines[0].lock, false);
+    for (int i = 0; i < most && !isFirst; ++i)
       if (lines[size_t(i)].IsThere() && !lines[size_t(i)].IsLocked()) washed.push_back(i);
     Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(rType), washed});
   }

@@ -94,7 +94,7 @@ class RefiningMainPanel : public ForgePage {
   static bool CanRefine(const Step& step) {
     return step.now && step.next && CountOf(step.material.first) >= step.material.second;
   }
-  static std::string Percent(float part) { return NumberText(std::round(part * 1000) / 10) + "%"; }
+  static std::string Percent(float part) { return NumberText(part * 100) + "%"; }
 
   void ShowCell(const Ref<LoopViewPoolCell>& view, const WornPiece& piece) override {
     auto cell = view.As<RefiningEquipCell>();
@@ -106,7 +106,7 @@ class RefiningMainPanel : public ForgePage {
   void OnCellEquipClick(int, Ref<Node> picture) { TellOf(picture); }
   void ShowPiece(const WornPiece* piece) override {
     SetActive(ui.nothingTips, !piece);
-    if (piece) GameItemUtil::SetPanelAllRedPoint(node, piece->thing->ConfigID());
+    if (piece) GameItemUtil::SetPanelAllRedPoint(node, piece->WornID());
     ShowKind(piece, Piece, ui.m_godBtn->node, ui.m_godItem->node, ui.m_godInfo->node);
     ShowKind(piece, Gems, ui.m_gemBtn->node, ui.m_gemItem->node, ui.m_gemInfo->node);
     SetActive(ui.m_MoneySelect, isCostMoney);
@@ -160,6 +160,7 @@ class RefiningMainPanel : public ForgePage {
     Send(RefinePiece{piece->slot, int(curRefType), isCostMoney});
   }
   void OnRefined(const PieceRefined& refined) {
+    if (!node->IsActive()) return;
     if (refined.result == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");
     if (refined.result == 0) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_11");
     ShowAgain();

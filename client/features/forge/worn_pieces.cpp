@@ -27,6 +27,10 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
   return pieces;
 }
 
+int WornPiece::WornID() const {
+  const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, slot);
+  return worn ? worn->ConfigID() : 0;
+}
 int WornPiece::Level() const { return PartLevels::Find(MainPlayer(), slot)->level; }
 std::string WornPiece::Name() const {
   return GameItemUtil::GetLanguage(isBox ? "text_weapon_box" : "name_" + std::to_string(thing->ConfigID()));

@@ -14,6 +14,7 @@ struct WornPiece {
   // What tells it apart, also for the server: weapons share a place, and there is one of each kind.
   std::pair<int, int> Key() const { return {slot, isBox || !Config() ? 0 : Config()->WeaponType}; }
   Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
+  int WornID() const;  // what is worn there, also where the best weapon is shown
   int Color() const { return thing->Get(prop::Color); }
   int Level() const;         // of its place
   std::string Name() const;  // without a colour

@@ -302,17 +302,16 @@ class Description {
   }
 
   std::vector<std::pair<std::string, std::string>> Washed() const {
-    auto costs = row->EquipType == "Wing"
-        ? nullptr
-        : ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(place, row->WeaponType);
     std::vector<std::pair<std::string, std::string>> lines;
-    if (!costs) return lines;
+    if (row->EquipType == "Wing") return lines;
+    const auto costs = ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(place, row->WeaponType);
     for (int line = 0; line < std::min(4, WashedLines::Of(its.piece).Count()); ++line) {
       const int property = WashedLines::Of(its.piece)[line].property, value = WashedLines::Of(its.piece)[line].value;
-      if (property == 0) continue;
+      lines.emplace_back();
+      if (property == 0 || !costs) continue;
       auto best = ConfigManager::Get<RestEquipPropCfgLoader>()->GetMaxValue(costs->front().Rprop, property);
-      lines.emplace_back(GameItemUtil::GetPropertyLanguageByType(property).value_or(""),
-          best && best->IsPercent == 1 ? Format("+{0:f1}%", {double(value) / 100}) : Format("+{0}", {value}));
+      lines.back() = {GameItemUtil::GetPropertyLanguageByType(property).value_or(""),
+          best && best->IsPercent == 1 ? Format("+{0:f1}%", {double(value) / 100}) : Format("+{0}", {value})};
     }
     return lines;
   }
@@ -358,7 +357,7 @@ void EquipTips::InitEquip(const EquipShown& shown) {
   SetActive(node->FindBelow("washedTitle"), !texts.washed.empty());
   for (size_t i = 0; i < 4; ++i) {
     const Ref<Node> line = node->FindBelow("washed" + std::to_string(i + 1));
-    const bool isThere = i < texts.washed.size();
+    const bool isThere = i < texts.washed.size() && !texts.washed[i].second.empty();
     SetActive(line, isThere);
     if (!line || !isThere) continue;
     SetText({line, "name"}, texts.washed[i].first);

@@ -23,7 +23,7 @@ struct EquipTexts {
   std::array<Gem, 4> gems;  // the last one is for VIPs
   bool hasGems = false;
   std::string suit;
-  std::vector<std::pair<std::string, std::string>> washed;  // "Attack", "+12"
+  std::vector<std::pair<std::string, std::string>> washed;  // "Attack", "+12"; empty until it is rolled
   std::string warehouse;  // what the guild asks for it
 };
 

@@ -166,7 +166,7 @@ std::vector<int> GetRedPointDic(std::string_view panel) {
 void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel) {
   const std::vector<int> lit = GetRedPointDic(panel);
   for (int i = 0; i < count; ++i) {
-    Ref<Node> cell = list->GetRect(i), dot = cell ? cell->FindChild("redPoint") : nullptr;
+    Ref<Node> cell = list->GetRect(i), dot = cell ? cell->FindBelow("redPoint") : nullptr;
     if (dot && cell->name != "8001002") dot->SetActive(Contains(lit, ParseInt(cell->name)));
   }
 }

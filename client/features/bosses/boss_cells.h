@@ -1,6 +1,7 @@
 #pragma once
 #include "records/bosses.h"
 #include "tables/boss_info.h"
+#include "things/things.h"
 #include "ui/items/drop_cell.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -36,9 +37,10 @@ class BossHomeBossCell : public BossWorldBossCell {  // in the house of lairs
   Grounds GroundsFor(const BossInfo&) const override { return {ui.bgs, ui.bgs}; }
 };
 
-// What it leaves behind; the best things shine.
+// What it leaves behind; the best things shine. Only in the house of lairs runes, souls and money have a picture.
 class BossWorldDropCell : public BossHomeDropCell {
  public:
+  static ItemLook LookOf(int thing);
   static void ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing);
 };
 

@@ -23,7 +23,7 @@ class GuildLeagueFightPanel : public UIBase {
   Ref<NetObject> m_scene = NetObjectManager::Scene();
   double paseTime = 0;
 
-  static int Target() { return ParseInt(RuleUtils::GuildLeague()); }
+  static bool IsDone(const LeagueInfo& guild) { return guild.resources >= ParseInt(RuleUtils::GuildLeague()); }
   static bool IsSide(int camp) { return camp == RedSide || camp == BlueSide; }
 
   void Init() override {
@@ -52,14 +52,15 @@ class GuildLeagueFightPanel : public UIBase {
     const LeagueInfo guild = LeagueInfo::Of(m_scene)[row];
     if (column == players) SetText({Block(guild), "population/num"}, guild.players);
     if (column == places) SetText({Block(guild), "place/num"}, guild.places);
-    if (guild.resources >= Target()) ShowResources(guild);  // else with the next look at them
+    if (IsDone(guild)) ShowResources(guild);  // else with the next look at them
   }
 
   Ref<Node> Block(const LeagueInfo& guild) const {
     return (guild.camp == MainPlayer()->Get(prop::Camp) ? ui.m_up : ui.m_down)->node;
   }
   void ShowResources(const LeagueInfo& guild) const {
-    SetText({Block(guild), "resource/num"}, Format("{0}/{1}", {std::min(guild.resources, Target()), Target()}));
+    const Variant target = RuleUtils::GuildLeague();
+    SetTextFormat({Block(guild), "resource/num"}, "{0}/{1}", {IsDone(guild) ? target : guild.resources, target});
   }
   void SetTransformGuild(const LeagueInfo& guild) const {
     const bool isRed = guild.camp == RedSide;

@@ -126,7 +126,7 @@ class ClockedWinPanel : public UIBase {
   virtual void Leave() { Send(LeaveInstance{}); }
 
   void Show(int64_t finishTime, const Things& drops, std::string (*count)(int64_t)) {
-    for (const Ref<Node>& before : std::vector(ui.dropList->node->Children())) Scene::DestroyNow(before);
+    WonInstance::ClearDrops(ui.dropList->node, ui.dropTemplate->node);
     for (const ThingCount& drop : drops) {
       auto item = GameItemUtil::GetItemMainCfg(drop.thing);
       if (!item) continue;

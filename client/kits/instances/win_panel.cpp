@@ -18,6 +18,10 @@ int64_t ClearTime(int64_t finishTime) {
 int64_t SecondsTo(int64_t when) { return std::max<int64_t>(0, (when - ServerTimeManager::GetServerTime()) / 1000); }
 std::string Grade() { return Format("score_{0}", {NetObjectManager::Scene()->Get(prop::LCScoreLevel) + 1}); }
 
+void ClearDrops(const Ref<Node>& row, const Ref<Node>& pattern) {
+  for (const Ref<Node>& before : std::vector(row->Children()))
+    if (before != pattern) Scene::DestroyNow(before);
+}
 void ShowDrop(const Ref<Node>& cell, const std::string& photo, int color, const std::string& count, bool hasFrame) {
   SetActive(cell, true);
   SetPhoto({cell, "icon"}, photo);
@@ -58,7 +62,7 @@ Ref<Node> WinPanel::Begin(const QuickVarList& args, EventDefine kind, std::strin
 
 void WinPanel::BuildDrops(const Ref<Node>& section, const Things& drops, bool hasFrames) {
   const Ref<Node> row = section->FindBelow("drop"), pattern = section->FindBelow("dropTemplate");
-  for (const Ref<Node>& before : std::vector(row->Children())) Scene::DestroyNow(before);
+  WonInstance::ClearDrops(row, pattern);
   for (const ThingCount& drop : drops)
     if (auto item = GameItemUtil::GetItemMainCfg(drop.thing))
       WonInstance::ShowDrop(Scene::Copy(pattern, row), item->Photo, item->Color, std::to_string(drop.count), hasFrames);

@@ -23,16 +23,12 @@ class QmshUISelectPanel : public TabHost {
     int colour = 0;
     for (Page* album : {&color1Btn, &color2Btn, &color3Btn, &color4Btn}) album->arguments = {++colour};
   }
-  // Opened with an album and its colour, or with a picture and its page, it is on that tab.
+  // Opened with the albums and a colour, it is on that tab.
   void OnStart() override {
-    const auto [wanted, number] = Given<std::string, int>();
-    const int page = wanted == "QmshExaminePanel" ? number : 0;
-    auto row = page > 0 ? ConfigManager::Get<QmshtPropCfgLoader>()->GetAllUnlockConfigByPage(page) : nullptr;
-    const int colour = wanted == "QmshUIPanel" ? number : row ? row->Color : 0;
-    if (!row) TabHost::OnStart();
-    if (colour >= 1 && colour <= 4 && (row || colour > 1))
-      std::array{&color1Btn, &color2Btn, &color3Btn, &color4Btn}[size_t(colour - 1)]->tab->DoSelect();
-    if (row) ExchangeFor("QmshUIPanel", "QmshExaminePanel", {page});
+    const auto [wanted, colour] = Given<std::string, int>();
+    TabHost::OnStart();
+    if (wanted == "QmshUIPanel" && colour >= 2 && colour <= 4)
+      std::array{&color2Btn, &color3Btn, &color4Btn}[size_t(colour - 2)]->tab->DoSelect();
   }
 };
 REGISTER(QmshUISelectPanel);

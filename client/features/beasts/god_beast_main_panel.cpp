@@ -136,15 +136,17 @@ class GodBeastMainPanel : public UIBase {
     std::map<std::string, float> added;  // by what is read
     for (auto& piece : beast.gear)
       for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
-    const auto lines = ShowChildren(ui.m_property_list->node, int(beast.row->baseProp.size()));
-    for (size_t i = 0; i < lines.size(); ++i) {
-      const int64_t own = beast.row->baseProp[i];
+    for (auto& line : ui.m_property_list->node->Children()) line->SetActive(false);
+    for (int number = 1; const int64_t own : beast.row->baseProp) {
+      const Ref<Node> line = ui.m_property_list->node->Find(Format("property_{0}", {number++}));
+      if (!line) continue;
+      line->SetActive(true);
       const std::string name = GameItemUtil::GetPropertyLanguage(own).value_or("");
-      SetText({lines[i], "property_name"}, name);
-      SetText({lines[i], "num"},
+      SetText({line, "property_name"}, name);
+      SetText({line, "num"},
           GameItemUtil::GetPropValueContent(
               GameItemUtil::GetPropertyType(own), GameItemUtil::GetPropertyValue(own), 1));
-      SetText({lines[i], "add_num"},
+      SetText({line, "add_num"},
           added.contains(name)
               ? GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), int(added[name]), 1)
               : "0");

@@ -122,9 +122,9 @@ class RunestonesPanel : public UIBase {
   void RefreshLeftPropertyInfo() {
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
     if (m_curNetObject && (!box || box->IndexOf(m_curNetObject) < 1)) m_curNetObject = nullptr;  // it was taken out
-    SetActive(m_detailed, bool(m_curNetObject));
-    SetActive(m_without, !m_curNetObject);
     const auto row = RuneOf(m_curNetObject);
+    SetActive(m_detailed, bool(row));
+    SetActive(m_without, !row);
     if (!row) return;
     const int level = m_curNetObject->Get(prop::Level);
     const bool rises = level < row->MaxLevel;

@@ -20,6 +20,7 @@ REGISTER(SoulAttributeCell);
 class SoulAttributePanel : public UIBase {
   FIELD(Ref<Node>, floorGo);  // copied for each block,
   FIELD(Ref<Node>, rowGo);  // and for each row in it
+  FIELD(Ref<Node>, nameGo);  // known to sheets; nothing needs it
   HANDLER(DoEventClick);
   HANDLER(DoCloseThisPanel);
 

@@ -130,6 +130,8 @@ class FacadePanel : public UIBase {
   HANDLER(Fashion_Click);
   HANDLER(Open_FashionWatchPanel);
 
+  FIELD(int, m_slideDis);  // these two are known to sheets; the list turns its pages without them
+  FIELD(int, maxMovedis);
   static constexpr int pageCount = 9;
   FacadePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -301,7 +303,7 @@ class FacadePanel : public UIBase {
     const auto its = cell.As<FacadeItemsCell>();
     its->Reset();
     its->node->name = "page_" + std::to_string(page);
-    m_currentcell = nullptr;
+    if (m_currentcell && m_currentcell->node->Parent() == its->node) m_currentcell = nullptr;
     for (int place = 0; place < pageCount; ++place) {
       const int index = page * pageCount + place;
       const Ref<FacadePanelCell> shown = its->FindCell(place);

@@ -68,13 +68,12 @@ class GodWeaponPanel : public UIBase {
     if (shownLevel > 0) Show(false);
   }  // what has come while another page was open
   void Register() override {
-    Listen<GodWeapons>(MainPlayer(), {this, [this] {
+    const Callback<void()> again{this, [this] {
       if (node->IsActive()) Show(false);
-    }});
-    Listen(MainPlayer(), prop::GodWeaponSkillID, {this, [this] {
-      if (node->IsActive()) Show(false);
-    }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }});  // its food lies there
+    }};
+    Listen<GodWeapons>(MainPlayer(), again);
+    Listen(MainPlayer(), prop::GodWeaponSkillID, again);
+    Listen(VIEW_ID_EQUIP_BAG, again);  // its food lies there
     Listen<GodWeaponFed>({this, [this] {
       if (isauto) StartRoutine(WaitTime());
     }});

@@ -169,8 +169,7 @@ class PetMainPanel : public GrowthPanel {
     cell->gamChange = {this, [this, id = food.ID](Ref<Node>) { fedLast = id; }};
     for (int line = 1; line <= 4; ++line) SetActive({cell->node, Format("attribute{0}", {line})}, false);
     SetActive(cell->Widgets().Employ, cell->curNum > 0);
-    SetActive(cell->Widgets().slider, food.ID == fedLast);
-    cell->SetFosterExp(food);
+    if (food.ID == fedLast) cell->SetFosterExp(food);
   }
   void OnclickEvent(int, Ref<Node> button) {
     const int index = own.VerticalScrollViewPer->GetIndex(button);

@@ -130,7 +130,7 @@ class WingRefiningPanel : public UIBase {
   }
   void ClickRefine(int, Ref<Node>) {
     for (const ThingCount& part : CostOf(Worn()))
-      if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
+      if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);  // also borrowed ones
     if (!worn) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");
     if (worn->Get(prop::WingTalent) >= 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_126");

@@ -19,25 +19,20 @@ struct WeaponsCartridgePanelManifest {
 class WeaponsCartridgePanel : public UIBase {
   HANDLER(Close_Weapon);
   WeaponsCartridgePanelManifest ui;
-  struct Place {
-    Ref<Rect> anchor;
-    std::vector<Ref<WeaponCartridgeCell>> cells;
-  };
-  std::vector<Place> places;
+  std::vector<Ref<Rect>> places;
 
   void Init() override {
     ReadManifest(ui);
-    for (auto& anchor : {ui.weapon_none, ui.weapon_sword, ui.weapon_crossbow, ui.weapon_fan, ui.weapon_knife,
-             ui.weapon_count, ui.weapon_qin})
-      places.push_back({anchor, {}});
+    places = {ui.weapon_none, ui.weapon_sword, ui.weapon_crossbow, ui.weapon_fan, ui.weapon_knife, ui.weapon_count,
+        ui.weapon_qin};
   }
   static Ref<NetObject> InHand() {
     Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
     return worn ? worn->GetViewObject(1) : nullptr;
   }
   void OnStart() override {
-    for (int type = 1; type <= int(places.size()); ++type)
-      while (!places[size_t(type - 1)].cells.empty()) Take(type);
+    for (auto& place : places)
+      for (auto& shown : std::vector(place->node->Children())) Scene::DestroyNow(shown);
     if (Ref<NetView> kept = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
       for (int slot = 1; slot <= kept->Capacity(); ++slot) Put(kept->GetViewObject(slot), false);
     Put(InHand(), false);
@@ -59,23 +54,22 @@ class WeaponsCartridgePanel : public UIBase {
   }
 
   static int TypeOf(const Ref<NetObject>& weapon) { return weapon ? weapon->Get(prop::WeaponType) : -1; }
-  Place* PlaceOf(int type) { return type >= 1 && type <= int(places.size()) ? &places[size_t(type - 1)] : nullptr; }
+  Ref<Node> PlaceOf(int type) const {
+    return type >= 1 && type <= int(places.size()) ? places[size_t(type - 1)]->node : nullptr;
+  }
   void Put(const Ref<NetObject>& weapon, bool shines) {
-    Place* place = PlaceOf(TypeOf(weapon));
+    const Ref<Node> place = PlaceOf(TypeOf(weapon));
     if (!place) return;
     Ref<WeaponCartridgeCell> cell = ui.pool->FetchItem<WeaponCartridgeCell>();
     cell->setNetObj(weapon);
-    cell->node->SetParent(place->anchor->node);
+    cell->node->SetParent(place);
     cell->node->SetLocalPosition({});
     cell->node->SetActive(true);
     if (shines) cell->ShowWearEffect();
-    place->cells.push_back(cell);
   }
   void Take(int type) {
-    Place* place = PlaceOf(type);
-    if (!place || place->cells.empty()) return;
-    ui.pool->PutItem(place->cells.front()->node);
-    place->cells.erase(place->cells.begin());
+    const Ref<Node> place = PlaceOf(type);
+    if (place && !place->Children().empty()) ui.pool->PutItem(place->Children().front());
   }
   void Close_Weapon(int, Ref<Node>) { ExchangePages(uiName, "RoleBackpackPanel"); }
 };

@@ -112,6 +112,7 @@ class CompoundWingUIPanel : public UIBase {
       const bool isChosen = wings == selectLargeClass;
       SetActive({entry, "outer_select"}, isChosen);
       SetActive({entry, "outer_no"}, !isChosen);
+      for (const char* mark : {"outer_select/collect", "outer_select/release"}) SetActive({entry, mark}, false);
       if (!isChosen || (!showsProfessions && hadProfessions)) continue;
       for (const int profession : Recipes().GetSmallClassList(wings)) {
         const Ref<Node> inner = AddEntry(ui.m_typeButtonInner->node, Format("small_{0}", {profession}));

@@ -48,10 +48,9 @@ class EquipContrastPanel : public TipsPanel {
     const int place = GameItemUtil::GetIDforEquipType(row.EquipType);
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place);
     if (place != weapon || shown.ofSuit) return worn;
-    const int type = row.WeaponType;
+    const int type = shown.piece->Get(prop::WeaponType);
     if (const Ref<NetObject> kept = NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, type)) return kept;
-    auto held = worn ? FindPiece(worn->ConfigID()) : nullptr;
-    return held && held->WeaponType == type ? worn : nullptr;
+    return worn && worn->Get(prop::WeaponType) == type ? worn : nullptr;
   }
   static Ref<NetObject> OfCompanion(const EquipMainCfg& row) {
     for (auto& thing : ThingsIn(VIEW_ID_PET_EQUIP_BOX))

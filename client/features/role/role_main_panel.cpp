@@ -110,16 +110,18 @@ class RoleMainPanel : public UIBase {
     }
   }
 
-  // Meanwhile its tip stands over everything else.
+  // A tip that bears the property's name stands over all others meanwhile.
   void LongPressProp(int, Ref<Node> property) {
     HideTip();
     tip = property->FindChild("tips");
-    if (!tip) tip = property->FindChild(property->name + "_tips");
     tipHome = property;
-    if (!tip) return;
+    if (!tip) {
+      tip = property->FindChild(property->name + "_tips");
+      if (!tip) return;
+      tip->SetParent(ui.attributeLord->node, Node::Keep::World);
+    }
     SetText({tip, "tips_value"}, GetLanguageText("describe_" + property->name));
     SetActive(tip, true);
-    tip->SetParent(ui.attributeLord->node, Node::Keep::World);
   }
   void PropUp(int, Ref<Node>) { HideTip(); }
   void HideTip() {

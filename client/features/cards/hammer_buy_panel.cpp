@@ -81,6 +81,7 @@ class HammerBuyPanel : public UIBase {
     ShowBlocks(false);
     SetActive(ui.item_discount, false);
     ui.dropCell->Reset();
+    ui.dropCell->SetItemID(0);  // a hammer has no tips
     SetPhoto(ui.dropCell->ui.icon, "button_213");
     SetText({ui.dropCell->node, "value"}, "");
     SetText(ui.item_name, "");

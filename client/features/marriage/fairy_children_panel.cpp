@@ -250,7 +250,8 @@ class FairyChildrenPanel : public UIBase {
   void ClickShowChildIconInfo(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
   void ClickShowUpChildItemInfo() { TipsUtil::OnlyShowTipsByID(Named::BabyMilk); }
   void ClickForShowSkillInfo(int, Ref<Node> place) {
-    const auto skills = SplitList(Shown() ? Shown()->SkillBag : "", ',');
+    if (!Shown()) return;
+    const auto skills = SplitList(Shown()->SkillBag, ',');
     if (size_t(place->SiblingIndex()) < skills.size())
       TipsUtil::OnlyShowTipsByID(ParseInt(skills[size_t(place->SiblingIndex())]));
   }

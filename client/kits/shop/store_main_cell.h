@@ -24,7 +24,7 @@ struct StoreMainCellManifest {
 };
 
 // Something on offer, in the list of any shop: WIDGET(LoopVerticalScrollView, list, StoreMainCell), and in its handler
-// cell.As<StoreMainCell>()->Show(*row, {this, [this, row] { Ask(row); }}), which a tap calls; the slot has its tips.
+// cell.As<StoreMainCell>()->Show(*row, {this, [this, row] { Ask(row); }}), which a tap calls.
 class StoreMainCell : public CellOf<StoreMainCellManifest> {
  public:
   void Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen = false);

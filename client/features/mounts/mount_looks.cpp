@@ -102,7 +102,7 @@ class RidingLllusionPanel : public UIBase {
     auto& its = cell.As<MountSkinCell>()->cellmanifest();
     const auto known = MountSkins::Find(m_player, skin.ID);
     const bool isActive = bool(known), isWorn = m_player->Get(prop::MountFacadeCfgId) == skin.ID;
-    const bool canBegin = !isActive && CountOf(skin.ActiveID) > 0;
+    const bool canBegin = !isActive && CountOf(skin.ActiveID, VIEW_ID_EQUIP_BAG) > 0;
     cell->node->name = std::to_string(skin.ID);
     SetTextForColor(its.m_name, GetLanguageText("name_" + cell->node->name), skin.Color);
     SetPhoto(its.m_icon, skin.Photo);
@@ -146,7 +146,7 @@ class RidingLllusionPanel : public UIBase {
       if (place == Vec3(0)) LogWarning("selectSkinId pos is wrong");
       ClearRenderTexture();
       ui.m_skinModel->SetRenderObject(RenderTextureManager::RenderMultiEntity(
-          NetObjectManager::CreateClientObject(skin->ID), place, {1, 0, 0}, uiName, place == Vec3(0)));
+          NetObjectManager::CreateClientObject(skin->ID), place, {1, 0, 0}, uiName, false));
     }
     for (auto& name : {ui.m_name_text, ui.m_riding_name_text})
       SetTextForColor(name, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
@@ -180,7 +180,6 @@ class RidingLllusionPanel : public UIBase {
   static void ShowGain(const Ref<Rect>& list, int line, int64_t packed, const std::string& amount) {
     if (!list) return;
     Ref<Node> its = list->node->FindChild(Format("prompt{0}", {line}));
-    SetActive(its, packed > 0);
     SetText(its, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
     SetText({its, "num"}, "+" + amount);
   }

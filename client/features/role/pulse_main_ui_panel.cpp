@@ -73,7 +73,10 @@ class PulseMainUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    for (auto& meridian : ui.meridians) SetBtnClick(meridian.button, {this, &PulseMainUIPanel::OnClickMeridians});
+    for (auto& meridian : ui.meridians) {
+      SetBtnClick(meridian.button, {this, &PulseMainUIPanel::OnClickMeridians});
+      SetGrey(meridian.picture, true);  // until he sees it open
+    }
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
     SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) {
       if (MayAsk(true)) Send(StrengthenMeridian{selectPulseId, addRateItemId});
@@ -83,10 +86,7 @@ class PulseMainUIPanel : public UIBase {
     }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_add_rate_select, false); }});
   }
-  void OnStart() override {
-    SetActive(ui.m_add_rate_select, false);
-    Show();
-  }
+  void OnStart() override { Show(); }
   void Register() override {
     Listen<Meridians>(mainPlayer, {this, &PulseMainUIPanel::OnPulseRecChange});
     for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"})
@@ -113,9 +113,7 @@ class PulseMainUIPanel : public UIBase {
     int id = 0;
     for (auto& its : ui.meridians) {
       const Meridians pulse = Find(++id);
-      SetGrey(its.picture, !pulse.open);
       its.line->fillAmount = pulse.open ? 1 : 0;
-      SetActive({its.button->node, "locked"}, !pulse.open);
       SetActive({its.button->node, "select"}, id == selectPulseId);
       SetActive({its.button->node, "redPoint"}, std::ranges::find(lit, id) != lit.end());
       SetActive(its.level->node->Parent(), pulse.open);
@@ -126,8 +124,8 @@ class PulseMainUIPanel : public UIBase {
 
   static std::string Gain(int64_t packed, int64_t amount) {
     const int type = GameItemUtil::GetPropertyType(packed);
-    return Format(
-        "{0} +{1}", {GameItemUtil::GetPropName(type), GameItemUtil::GetPropValueContent(type, int(amount), 1)});
+    const auto name = GameItemUtil::GetPropertyLanguageByType(type);
+    return name ? Format("{0} +{1}", {*name, GameItemUtil::GetPropValueContent(type, int(amount), 1)}) : "";
   }
   static std::string Needed(int64_t has, int64_t needs) {
     return Format("<color={0}>{1}</color>", {has < needs ? "#FF0000FF" : "#229013FF", needs});
@@ -160,11 +158,10 @@ class PulseMainUIPanel : public UIBase {
     SetText(ui.meridians_property2_text, Gain(row->AddProp2, second));
 
     auto step = NextStep();
-    SetActive(ui.m_level_max, pulse.open && !step);
+    SetActive(ui.m_level_max, !step);
     SetActive(ui.m_upgrade_condition, bool(step));
     SetActive(ui.success_rate_value_text->node->Parent(), bool(step));
     SetActive(ui.m_upgrade_button, bool(step));
-    SetActive(ui.m_wu_button, pulse.open || step);
     if (step) ShowStep(*row, *step);
   }
 
@@ -176,16 +173,15 @@ class PulseMainUIPanel : public UIBase {
     SetText(ui.upgrade_prop_1_value_text, Gain(row.AddProp1, GameItemUtil::GetPropertyValue(step.UpgradeProp1)));
     SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));
     m_selectItemList = step.RateItems();
-    auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
-    if (chosen == m_selectItemList.end() || CountOf(addRateItemId) < chosen->item_count) addRateItemId = 0;  // used up
+    const auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
-    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "+" + chosen->add_rate : rate);
+    SetText(ui.success_rate_value_text, chosen == m_selectItemList.end() ? rate : rate + "+" + chosen->add_rate);
     SetActive(ui.m_add_rate_item, !m_selectItemList.empty());
     const Ref<Node> place = ui.m_add_rate_item->node;
     const ItemLook look = addRateItemId > 0 ? FindLook(addRateItemId) : ItemLook();
     const int color = std::max(1, look.color);
     SetPhoto({place, "photo"}, look.photo);
-    SetPhoto({place, "frame"}, look.thing > 0 ? Format("quality_{0}", {color}) : "quality_frame");
+    SetPhoto({place, "frame"}, look.thing > 0 ? Format("quality_{0}", {color}) : "quality_bg");
     SetPhoto({place, "bg"}, look.thing > 0 ? Format("quality_bg_{0}", {color}) : "quality_bg");
     SetActive({place, "name"}, look.thing == 0);
     ui.m_selectScrollView->Resume(int(m_selectItemList.size()));
@@ -202,7 +198,7 @@ class PulseMainUIPanel : public UIBase {
     SetPhoto(its.m_photo_image, look.photo);
     ShowQuality(its.m_bg_image, its.m_frame_image, color);
     SetLanguageTextFormat(its.m_name_text, "text_jingmai_1", {item.add_rate});
-    SetText(its.m_value_text, HaveAndNeed(CountOf(item.item_id), item.item_count));
+    SetText(its.m_value_text, HaveAndNeed(CountOf(item.item_id, VIEW_ID_EQUIP_BAG), item.item_count));
   }
   void OnClickAddRateItem(int, Ref<Node>) {
     if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);
@@ -213,7 +209,7 @@ class PulseMainUIPanel : public UIBase {
     const int index = ui.m_selectScrollView->GetIndex(cell);
     if (index < 0 || index >= int(m_selectItemList.size())) return;
     const AddRateItem& item = m_selectItemList[size_t(index)];
-    if (CountOf(item.item_id) < item.item_count) return;
+    if (CountOf(item.item_id, VIEW_ID_EQUIP_BAG) < item.item_count) return;
     addRateItemId = item.item_id;
     SetActive(ui.m_add_rate_select, false);
     ShowChosen();
@@ -247,6 +243,7 @@ class PulseMainUIPanel : public UIBase {
                hasRisen = column == Meridians::Column(&Meridians::level) && now.level > before.GetInt();
     if ((!hasOpened && !hasRisen) || now.meridian < 1 || now.meridian > int(ui.meridians.size())) return;
     const MeridianWidgets& its = ui.meridians[size_t(now.meridian) - 1];
+    if (hasOpened) SetGrey(its.picture, false);
     PlayUIEffect(hasOpened ? opened : risen, hasOpened ? its.opened : its.risen, SortTypeEnum::FRONT, true);
   }
 

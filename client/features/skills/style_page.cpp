@@ -273,9 +273,7 @@ class FactionSkillResetPanel : public UIBase {
     std::optional<StyleSkills> lowest;
     for (const StyleSkills& skill : StyleSkills::Of(player)) {
       const TricksPropCfg* row = RowOf(skill.skill);
-      if (skill.style != m_factionID || !row || IsBesideBar(*row) || skill.level >= PlayerStyles::MostLevel(*row) ||
-          !PlayerStyles::CanPay(skill))
-        continue;
+      if (skill.style != m_factionID || (row && IsBesideBar(*row)) || !PlayerStyles::CanPay(skill)) continue;
       if (!lowest || skill.level < lowest->level) lowest = skill;
     }
     return lowest;

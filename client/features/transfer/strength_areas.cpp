@@ -64,18 +64,13 @@ int MountColor() {
 // The gems in worn things; those of the fourth place count twice.
 int64_t Gems(std::vector<int64_t>* props = nullptr) {
   int64_t levels = 0;
-  const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) {
     auto piece = PieceOf(thing);
     if (!piece) continue;
-    constexpr int ofBox = 3;
-    const bool isWeapon = piece->EquipType == "Weapon";  // all of them share the gems of their box
-    const Ref<NetObject> owner = isWeapon ? Ref<NetObject>(box) : thing;
     std::vector<std::string> places{"Jewel3"};
-    for (int place = 0; place < (isWeapon ? ofBox : piece->GemGroove); ++place)
-      places.push_back("Jewel" + std::to_string(place));
+    for (int place = 0; place < piece->GemGroove; ++place) places.push_back("Jewel" + std::to_string(place));
     for (const std::string& place : places) {
-      auto gem = owner ? GameItemUtil::GetItemMainCfg(owner->GetPropInt(place)) : nullptr;
+      auto gem = GameItemUtil::GetItemMainCfg(thing->GetPropInt(place));
       if (!gem) continue;
       levels += gem->JewelLevel;
       if (props) props->insert(props->end(), {gem->AddProp0, gem->AddProp1, gem->AddProp2});

@@ -1,11 +1,11 @@
-#include "hud/fight/xp_cell.h"
 #include "tests/entity/world.h"
+#include "ui/lists/plain_lists.h"
 
 TEST_F(EntityTest, AGainRisesAndGoesBackToItsPool) {
   Ref<Node> node = Scene::AddRect("gain", Scene::AddRect("panel", nullptr));
   Ref<Node> label = Scene::AddRect("label", node);
   Ref<Text> text = label->Add<Text>();
-  Ref<XPCell> cell = node->Add<XPCell>();
+  Ref<SPCell> cell = node->AddByName("ExpItemCell").As<SPCell>();  // as layouts call it
   cell->panelData = R"({"label": {"path": "label", "name": "Text"}})";
   cell->m_tween = node->Add<SimpleTween>();
   cell->m_pool = Scene::AddRect("pool", nullptr)->Add<LoopViewPool>();

@@ -23,7 +23,7 @@ struct TitleMainUIPanelManifest {
   WIDGET(TriggerListener, m_vip_button);
   WIDGET(TriggerListener, m_achievement_button);
   WIDGET(LoopVerticalScrollView, m_verticalScrollView, TitleCell);
-  WIDGET(Text, m_no_prompt);
+  WIDGET(Rect, m_no_prompt);
 };
 
 // The titles that the player has, and all that there are, by kind. Of his own he chooses one whose properties count

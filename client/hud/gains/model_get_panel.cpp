@@ -8,7 +8,6 @@
 #include "core/open_with.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "hud/fight/xp_cell.h"
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
 #include "records/bosses.h"
@@ -20,6 +19,7 @@
 #include "tables/scene_kind.h"
 #include "tables/task_steps.h"
 #include "things/things.h"
+#include "ui/lists/plain_lists.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
@@ -262,7 +262,7 @@ class ModelGetPanel : public UIBase {
     return cell;
   }
   void Rise(const Ref<LoopViewPool>& pool, const std::string& text, Vec2 start, std::vector<Vec2> way) {
-    if (Ref<XPCell> cell = Fetch<XPCell>(pool)) {
+    if (Ref<SPCell> cell = Fetch<SPCell>(pool)) {
       cell->m_pool = pool;
       cell->Execute(text, From(start, std::move(way)), {1, 0});
     }

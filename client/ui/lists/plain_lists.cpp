@@ -8,6 +8,8 @@ REGISTER(ItemPool);
 REGISTER(ItemPoolChild);
 REGISTER(ScrollViewContent);
 REGISTER(SPCell);
+REGISTER(XPCell);
+REGISTER(ExpItemCell);
 
 Ref<Node> ItemPool::Take(Idle& idle) {
   std::erase(idle, nullptr);  // somebody may have destroyed one
@@ -107,10 +109,11 @@ void SPCell::Reset() {
   if (m_manifest.label) m_manifest.label->SetText("");
 }
 void SPCell::Execute(const Variant& value, const std::vector<Vec2>& positions, const std::vector<float>& alphas) {
-  if (!m_tween || m_ExpAni.size() < 2) return;
-  m_tween->Reset();
   if (m_manifest.label) m_manifest.label->SetText(value);
-  m_tween->SetTweenPosition(positions, m_ExpAni[0]);
-  m_tween->SetTweenAlpha(alphas, m_ExpAni[1]);
+  if (!m_tween) return;
+  auto curve = [&](size_t which) { return which < m_ExpAni.size() ? m_ExpAni[which] : Curve(); };
+  m_tween->Reset();
+  m_tween->SetTweenPosition(positions, curve(0));
+  m_tween->SetTweenAlpha(alphas, curve(1));
   m_tween->Play();
 }

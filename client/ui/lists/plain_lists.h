@@ -62,6 +62,7 @@ class SPCell : public LoopViewPoolCell {
   FIELD(Ref<SimpleTween>, m_tween);
   FIELD(Ref<LoopViewPool>, m_pool);
   const SPCellManifest& cellmanifest() const { return m_manifest; }
+  // Begins anew when it runs already.
   void Execute(const Variant& value, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
 
   void Init() override;
@@ -73,3 +74,5 @@ class SPCell : public LoopViewPoolCell {
   }
   SPCellManifest m_manifest;
 };
+class XPCell : public SPCell {};       // the same, as layouts of the points of a fight call it,
+class ExpItemCell : public SPCell {};  // and of experience

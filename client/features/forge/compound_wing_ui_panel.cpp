@@ -71,7 +71,6 @@ class CompoundWingUIPanel : public UIBase {
     offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
     SetBtnClick(ui.m_compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
     SetBtnClick(ui.m_onekeyButton, {this, [this](int, Ref<Node>) { FillAll(); }});
-    SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) { Offer(wingPlace, Wings()); }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
     SetBtnClick(ui.m_helpButton, {this, [this](int, Ref<Node>) { ShowHelp(); }});
   }
@@ -172,13 +171,15 @@ class CompoundWingUIPanel : public UIBase {
       SetActive({place, "equip"}, false);
       SetActive({place, "value"}, false);
       SetActive({place, "lock"}, true);
-      if (auto button = place->Get<TriggerListener>()) button->RemoveEventListener(PointerKind::Click);
+      TriggerListener::Get(place)->RemoveEventListener(PointerKind::Click);
     }
+    ui.m_wingButton->RemoveEventListener(PointerKind::Click);  // it may be the first place itself
     const auto recipe = Recipe();
-    SetActive(ui.m_wingButton, recipe && !recipe->NeedWing.empty());  // it lies over the first place
     if (!recipe) return;
     size_t next = 0;
     if (!recipe->NeedWing.empty()) {
+      ui.m_wingButton->AddEventListener(
+          PointerKind::Click, {this, [this](int, Ref<Node>) { Offer(wingPlace, Wings()); }});
       SetActive({places.at(next), "value"}, true);
       SetActive({places.at(next++), "lock"}, false);
     }
@@ -189,7 +190,8 @@ class CompoundWingUIPanel : public UIBase {
       SetActive({place, "lock"}, false);
       SetActive({equip, "value"}, true);
       ShowPicture(equip, thing, std::max(1, DefaultOf(thing, "Color")));
-      SetBtnClick(place, {this, [thing = thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+      TriggerListener::Get(place)->AddEventListener(
+          PointerKind::Click, {this, [thing = thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
       const int64_t has = CompoundUtils::FindItemCount(thing, {VIEW_ID_EQUIP_BAG});
       SetText({equip, "value"}, Format(has < count ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {has, count}));
       if (has < count && noItemID == 0) noItemID = thing;

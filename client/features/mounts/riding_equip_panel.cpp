@@ -1,42 +1,92 @@
-#include "kits/companions/gear_panel.h"
+#include "base/log.h"
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/things.h"
 #include "tables/companion_gear.h"
-#include "ui/dialogs/text_panels.h"
 #include "things/bag_requests.h"
 #include "things/worn_things.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/back_item_cell.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct RidingEquipPanelManifest {
   WIDGET(TriggerListener, m_help_button);
-  WIDGET(Rect, m_mountEquip);
+  WIDGET(Rect, m_mountEquip);  // "1" to "4", each with "icon", "frame" and "JieNum"; itself it is the ground
   WIDGET(LoopVerticalScrollView, m_mountEquipScrollView, BackItemCell);
   WIDGET(TriggerListener, m_close_button);
 };
 
 // What the player's mount wears: a collar, a blanket, a saddle and shoes.
-class RidingEquipPanel : public GearPanel {
+class RidingEquipPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
   HANDLER(ClickMountEquip);
   RidingEquipPanelManifest ui;
+  ListRows<Ref<NetObject>> mountEquipList;
 
- public:
-  RidingEquipPanel() : GearPanel(VIEW_ID_MOUNT_EQUIP_BOX) {}
-
- private:
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
-    Follow(ui.m_mountEquip, ui.m_mountEquipScrollView);
     ExplainOnClick(ui.m_help_button, "horseequip_tip");
+    mountEquipList.Use(ui.m_mountEquipScrollView, {this, &RidingEquipPanel::OnItemShow});
   }
-  int PlaceOf(int equipment) const override { return GetEquipPos<MountEquipType>(equipment); }
+  void OnStart() override {
+    ShowMountEquipBoxInfo();
+    ShowMountEquipBagInfo();
+  }
+  void Register() override {
+    Listen(VIEW_ID_MOUNT_EQUIP_BOX, {this, &RidingEquipPanel::ShowMountEquipBoxInfo});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &RidingEquipPanel::ShowMountEquipBagInfo});
+  }
+  static int PlaceOf(const Ref<NetObject>& piece) { return GetEquipPos<MountEquipType>(piece->ConfigID()); }
 
-  void DoShowInfoPanel(int, Ref<Node> cell) { TapInBag(cell); }
-  void ClickMountEquip(int, Ref<Node> place) { TapWorn(place); }
+  // ---- what it wears
 
-  void Offer(const Ref<NetObject>& piece) override {
+  void ShowMountEquipBoxInfo() {
+    const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_EQUIP_BOX);
+    for (int slot = 1; box && slot <= box->Capacity(); ++slot) {
+      const Ref<NetObject> piece = box->GetViewObject(slot);
+      const Ref<Node> place = ui.m_mountEquip->node->FindChild(std::to_string(slot));
+      SetActive({place, "icon"}, bool(piece));
+      if (piece) SetPhoto({place, "icon"}, piece->Get(prop::Photo));
+      SetPhoto({place, "frame"}, piece ? Format("quality_{0}", {piece->Get(prop::Color)}) : "quality_frame");
+      SetPhoto(place, piece ? Format("quality_bg_{0}", {piece->Get(prop::Color)}) : "quality_bg");
+      SetEquipRankNum({place, "JieNum"}, piece ? piece->Get(prop::Rank) : 0);
+      SetActive({place, "label"}, !piece);
+    }
+  }
+  void ClickMountEquip(int, Ref<Node> inPlace) {
+    if (Ref<NetObject> piece = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_EQUIP_BOX, KeyOf(inPlace->Parent())))
+      TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [piece] { PutDownEquip(piece); }});
+  }
+  static void PutDownEquip(const Ref<NetObject>& piece) {
+    const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
+    if (free < 1) return LogInfo("the bag has no free place for what the mount wears");
+    Send(MoveThing{.from = VIEW_ID_MOUNT_EQUIP_BOX, .thing = piece, .to = VIEW_ID_EQUIP_BAG, .place = free});
+  }
+
+  // ---- what the bag has for it
+
+  void ShowMountEquipBagInfo() {
+    mountEquipList.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PlaceOf(thing) > 0; }));
+  }
+  void OnItemShow(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& piece) {
+    const auto place = cell.As<BackItemCell>();
+    const auto& its = place->cellmanifest();
+    place->Show(piece);
+    if (auto row = FindPiece(piece->ConfigID())) place->ShowRank(*row);
+    SetEquipRankNum(its.equipJieNum, piece->Get(prop::Rank));
+    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_EQUIP_BOX, PlaceOf(piece));
+    const int better = piece->Get(prop::Grade) - (worn ? worn->Get(prop::Grade) : 0);
+    SetActive(its.rise, !worn || better > 0);
+    SetActive(its.fall, worn && better < 0);
+  }
+  void DoShowInfoPanel(int, Ref<Node> cell) {
+    const Ref<NetObject>* listed = mountEquipList.At(cell);
+    if (!listed) return;
+    const Ref<NetObject> piece = *listed;
     TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
     TipsUtil::Actions actions{{this, [this, piece] { DoWearEquip(piece); }}};
     if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
@@ -46,22 +96,8 @@ class RidingEquipPanel : public GearPanel {
     TipsUtil::ShowTipsByButtons(piece, buttons, actions);
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
-    if (BagRequests::PlaceOf(piece) > 0)
-      Send(MoveThing{.from = VIEW_ID_EQUIP_BAG,
-          .thing = piece,
-          .to = VIEW_ID_MOUNT_EQUIP_BOX,
-          .place = PlaceOf(piece->ConfigID())});
+    Send(MoveThing{.from = VIEW_ID_EQUIP_BAG, .thing = piece, .to = VIEW_ID_MOUNT_EQUIP_BOX, .place = PlaceOf(piece)});
     ClosePanel("EquipContrastPanel");
-  }
-  void OfferToTakeOff(const Ref<NetObject>& piece) override {
-    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, piece] { PutDownEquip(piece); }});
-  }
-  void PutDownEquip(const Ref<NetObject>& piece) {
-    const int place = PlaceOf(piece->ConfigID());
-    if (Worn(place) != piece) return;
-    const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
-    if (free > 0)
-      Send(MoveThing{.from = VIEW_ID_MOUNT_EQUIP_BOX, .thing = place, .to = VIEW_ID_EQUIP_BAG, .place = free});
   }
 };
 REGISTER(RidingEquipPanel);

@@ -6,7 +6,6 @@
 #include "platform/widgets/toggle.h"
 #include "properties/wardrobe.h"
 #include "records/wardrobe.h"
-#include "tables/property_texts.h"
 #include "tables/wardrobe.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
@@ -80,13 +79,11 @@ class FashionMainPanel : public UIBase {
     SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->Get(prop::FashionLevel)}));
     SetTextFormat(ui.m_exp_value_text, "{0} / {1}", {has, needs});
     SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
-    const auto gains = GameItemUtil::GainsOf(m_player, FashionGains::Record);
-    for (size_t i = 0; i < gains.size(); ++i) {
-      const Ref<Node> line = ui.m_fashion_attribute->node->Find("property_" + std::to_string(i + 1));
-      const bool isShare = gains[i].amount.ends_with("%");
-      SetText(line, gains[i].name);
-      SetText({line, "now_value"},
-          "+ " + (isShare ? gains[i].amount : NumberText(FashionGains::Of(m_player)[int(i)].value)));
+    int place = 0;
+    for (const FashionGains& gain : FashionGains::Of(m_player)) {
+      const Ref<Node> line = ui.m_fashion_attribute->node->Find("property_" + std::to_string(++place));
+      SetText(line, GetLanguageText(gain.property));
+      SetText({line, "now_value"}, "+ " + NumberText(gain.value));
     }
   }
   void ClickFashionIcon(int, Ref<Node> icon) {

@@ -44,7 +44,7 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(AutoBuyItem, item);
   WIDGET(TriggerListener, m_domestication);  // one step
   WIDGET(TriggerListener, m_automation);     // one after the other
-  WIDGET(Rect, m_start, "Select_button/automation/start");  // its two captions
+  WIDGET(Rect, m_start, "Select_button/automation/start");  // its two faces
   WIDGET(Rect, m_stop, "Select_button/automation/stop");
   WIDGET(TriggerListener, m_isRiding);
   WIDGET(Rect, m_riding, "Select_button/riding/riding");
@@ -59,6 +59,7 @@ struct RidingPanelManifest : ExteriorsManifest {
 // The player's mount: he rides it, feeds it and raises it, by single steps or one after the other until it is enough.
 class RidingPanel : public UIBase {
   HANDLER(OnClickEvent);    // what a step takes
+  HANDLER(StopRaising);     // the second face of the button for that
   HANDLER(ChooseExterior);
   HANDLER(OnImageClick);    // food
   HANDLER(OnMountClickEvent);
@@ -70,7 +71,7 @@ class RidingPanel : public UIBase {
   Ref<FeedingStrip> food;
   FigureFrame frame;
   int m_needItem = 0;
-  bool isFlag = false, showsStop = false;  // one step after the other; the button offers to end it
+  bool isFlag = false;  // one step after the other
 
   void Init() override {
     ReadManifest(ui);
@@ -212,7 +213,6 @@ class RidingPanel : public UIBase {
     ShowFace(on);
   }
   void ShowFace(bool stop) {
-    showsStop = stop;
     SetActive(ui.m_start, !stop);
     SetActive(ui.m_stop, stop);
   }
@@ -237,7 +237,6 @@ class RidingPanel : public UIBase {
     Ask(false);
   }
   void DoAutomation() {
-    if (isFlag && showsStop) return SetFlag(false);
     if (!mount) return;
     if (CountOf(m_needItem) > 0) {
       if (IsHighest()) return;
@@ -277,6 +276,7 @@ class RidingPanel : public UIBase {
     ShowRiding(!rides);
     Send(RideMount{.rides = !rides});
   }
+  void StopRaising(int, Ref<Node>) { SetFlag(false); }
   void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
   void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }
   void OnImageClick(int, Ref<Node> place) { food->Tap(place); }

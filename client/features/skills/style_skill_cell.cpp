@@ -33,10 +33,10 @@ void SkillResetCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row)
     }
   }
   SetTextFormat(ui.curValue, "{0}/{1}", {skill.progress, skill.most});
-  const float shown = ui.slider->value, reached = skill.most > 0 ? float(skill.progress) / float(skill.most) : 0;
+  const float reached = skill.most > 0 ? float(skill.progress) / float(skill.most) : 0;
+  SetSlider(ui.slider, reached);
   StopRoutine("StartUpgrade");
-  if (m_count++ > 0) StartRoutine(StartUpgrade(shown, reached), "StartUpgrade");
-  else SetSlider(ui.slider, reached);
+  if (m_count++ > 0) StartRoutine(StartUpgrade(reached), "StartUpgrade");
   SetActive(ui.unUse, false);
   SetActive(ui.bg, row.passive == 0);
   SetActive(ui.bg1, row.passive != 0);
@@ -52,11 +52,11 @@ void SkillResetCell::SetUnInfo() {
   SetActive(ui.unUse, true);
 }
 
-// The bar runs to its end, and then shows how far the skill is.
-Routine SkillResetCell::StartUpgrade(float from, float to) {
-  for (float part = from; part < 1; part += 0.1f) {
+// The bar runs from there to its end, and then shows again how far the skill is.
+Routine SkillResetCell::StartUpgrade(float reached) {
+  for (float part = reached; part < 1; part += 0.1f) {
     SetSlider(ui.slider, part);
     co_await Seconds(0.02);
   }
-  SetSlider(ui.slider, to);
+  SetSlider(ui.slider, reached);
 }

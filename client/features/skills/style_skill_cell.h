@@ -36,7 +36,7 @@ class SkillResetCell : public LoopViewPoolCell {
   void SetUnInfo();
 
  private:
-  Routine StartUpgrade(float from, float to);
+  Routine StartUpgrade(float reached);
   int m_count = 0;
 };
 class TalentPointCell : public SkillResetCell {};  // the same, as layouts of talents call it

@@ -77,14 +77,15 @@ class WingTips : public Component {
     SetText(At("Message/grade/required1/level"), judged(std::to_string(row->NeedLevel), isOldEnough));
     SetText(At("Message/grade/required1"), judged(GetLanguage("PanelTextTools_97"), isOldEnough));
     SetPhoto(At("Message/equip/equip_pattern"), row->Photo);
-    SetEquipRankNum({node, "Message/equip/JieNum"}, row->Rank);
-    SetText(At("down/position/Position_name"),
+    for (auto path : {"Message/equip/JieNum", "Message/equip/jie_bg"}) SetActive(At(path), row->Rank > 0);
+    SetText(At("Message/equip/JieNum"), GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row->Rank}));
+    SetText(node->FindBelow("Position_name"),
         GetLanguage(row->EquipType) +
             GameItemUtil::GetLanguageThenFormat(
                 "PanelTextTools_44", {GetLanguage("public_num_" + std::to_string(row->Rank))}));
     const bool isOfRank =
         player->Get(prop::Prof) != row->Prof || player->Get(prop::TransferProfessionLevel) >= row->ProfRank;
-    SetText(At("down/profession/profession_name"),
+    SetText(node->FindBelow("profession_name"),
         judged(GetLanguage(Format("profession_{0}_{1}", {row->Prof, row->ProfRank})), isOfRank));
     const Ref<Node> prompt = At("Attribute_View/Viewport/Content/prompt");
     SetActive(prompt, !row->ItemBaseTips.empty());
@@ -209,6 +210,7 @@ class WingContrastPanel : public TipsPanel {
                isOffer = !tips.captions.empty() && row->Prof == MainPlayer()->Get(prop::Prof);
     const bool compares = worn && worn != tips.thing && (isObject || isOffer);
     SetActive(ui.leftWing, compares);
+    SetActive(ui.rightWing, true);
     if (isObject) ui.rightWing->ShowTips(tips.thing, worn == tips.thing, tips.extra);
     else ui.rightWing->ShowTips(tips.id, tips.price.count, tips.owner ? tips.thing : nullptr);
     if (compares) ui.leftWing->ShowTips(worn, true, isObject ? "" : tips.extra);

@@ -98,7 +98,11 @@ class BeautyPrimordialUIPanel : public UIBase {
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, &BeautyPrimordialUIPanel::MayEat,
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     choice->keepsSent = true;
-    choice->onBag = [this] { choice->AlsoChoose([this](const Thing& thing) { return IsWanted(thing); }); };
+    choice->onBag = [this] {
+      SetQualityText();  // "none" holds no longer
+      choice->AlsoChoose([this](const Thing& thing) { return IsWanted(thing); });
+      ui.m_scrollView->Resume(int(choice->Offered().size()));
+    };
     SearchEquip();
   }
   void Register() override { Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven}); }
@@ -128,10 +132,9 @@ class BeautyPrimordialUIPanel : public UIBase {
     SetSlider(ui.expSlider, needs > 0 ? std::min(1.0f, float(has) / needs) : 1);
     SetTextFormat(ui.expText, "{0}/{1}", {has, int(needs)});
     const auto gains = LoreGains::Of(m_curBeauty);
-    SetActive(ui.attack, gains.Count() > 0);
-    if (gains.Count() == 1)
-      SetText(
-          ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {gains[0].share * 100})}));
+    if (gains.Count() > 1) return;
+    SetActive(ui.attack, gains.Count() == 1);
+    SetText(ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {gains[0].share * 100})}));
   }
 
   // ---- what they could learn from

@@ -117,8 +117,8 @@ class GodBeastIntensifyPanel : public UIBase {
     const int before = std::exchange(selectEquipPos, KeyOf(item));
     for (auto& each : ui.m_equipContent->node->Children()) SetSelected(each, each == item);
     if (before == selectEquipPos) return;
-    ui.chooseAllToggleBtn->SetSilently(false);
     GetEquipMaterialList();
+    ui.chooseAllToggleBtn->isOn = false;
     SetExpAdd();
   }
 

@@ -20,9 +20,9 @@ void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, c
 
 static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, bool isWhole) {
   if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id))
-    view->SetRenderObject(
-        Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {effect->AssetName}), effect->AssetName,
-            place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
+    view->SetRenderObject(Stages::RenderMultiTemplate(
+        Format(EffectManager::effectBundlePath, {LowerCase(effect->AssetName)}), effect->AssetName,
+        place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
 }
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) {
   ShowEffect(view, effect, panel, Vec3(0), true);

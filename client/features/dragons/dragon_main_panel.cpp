@@ -40,7 +40,7 @@ class DragonMainPanel : public UIBase {
   HANDLER(OnClickSkill);
   HANDLER(OnClickNeedItem);
   DragonMainPanelManifest ui;
-  std::vector<int> dragons, skills;
+  std::map<std::string, int> avatarDic, skillDic;  // who, and what, a place shows
   int selectDragonId = 0;  // stays until the panel goes
   int shownModel = 0, needItemId = 0;
 
@@ -64,9 +64,8 @@ class DragonMainPanel : public UIBase {
       }});
   }
   void OnStart() override {
-    dragons.clear();
-    for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) dragons.push_back(id);
-    if (selectDragonId == 0 && !dragons.empty()) selectDragonId = dragons[0];
+    const auto& dragons = ConfigManager::Get<DragonMainCfgLoader>()->GetData();
+    if (selectDragonId == 0 && !dragons.empty()) selectDragonId = dragons.begin()->key;
     shownModel = 0;
     Show();
   }
@@ -79,21 +78,17 @@ class DragonMainPanel : public UIBase {
   }
   void OnClose() override { ClearRenderTexture(); }
 
-  // So many children, which are called "skill0", "skill1" and on.
-  static std::vector<Ref<Node>> Places(const Ref<Node>& row, const char* name, size_t count, int first = 0) {
-    const auto places = ShowChildren(row, int(count));
-    for (auto& place : places) place->name = name + std::to_string(first++);
-    return places;
-  }
   void ShowAvatars() {
-    const auto places = Places(ui.m_avatar_list->node, "avatar", dragons.size());
-    for (size_t i = 0; i < places.size(); ++i) {
-      auto row = FindDragon(dragons[i]);
-      SetPhoto({places[i], "icon"}, row->Photo);
-      SetActive({places[i], "bg"}, dragons[i] == selectDragonId);
-      SetSlider(
-          {places[i], "Slider"}, row->MaxLevel > 0 ? float(GetDragonLevel(dragons[i])) / float(row->MaxLevel) : 0);
-      ShowRedPoint(places[i], dragons[i]);
+    const auto& dragons = ConfigManager::Get<DragonMainCfgLoader>()->GetData();
+    auto dragon = dragons.begin();
+    avatarDic.clear();
+    for (auto& place : ShowNumbered(ui.m_avatar_list, "avatar{0}", int(dragons.size()))) {
+      const auto& [id, row] = *dragon++;
+      avatarDic[place->name] = id;
+      SetPhoto({place, "icon"}, row.Photo);
+      SetActive({place, "bg"}, id == selectDragonId);
+      SetSlider({place, "Slider"}, row.MaxLevel > 0 ? float(GetDragonLevel(id)) / float(row.MaxLevel) : 0);
+      ShowRedPoint(place, id);
     }
   }
 
@@ -135,7 +130,7 @@ class DragonMainPanel : public UIBase {
     const auto now = DragonGains(row, level), next = DragonGains(row, level + 1);
     const auto name = [](auto& gain) { return GameItemUtil::GetPropertyLanguageByType(gain.first).value_or(""); };
     const auto amount = [](auto& gain) { return GameItemUtil::GetPropValueContent(gain.first, gain.second, 1); };
-    const auto lines = Places(ui.m_stage_property->node->Find("Content"), "property", now.size() + 1);
+    const auto lines = ShowNumbered({ui.m_stage_property->node, "Content"}, "property{0}", int(now.size()) + 1);
     for (size_t i = 0; i < lines.size(); ++i) {  // the first is about the level itself
       SetText({lines[i], "property_name"}, i > 0 ? name(now[i - 1]) : "");
       SetText({lines[i], "num1"}, i > 0 ? amount(now[i - 1]) : StageText(level));
@@ -143,7 +138,7 @@ class DragonMainPanel : public UIBase {
       for (const char* part : {"num2", "Image"}) SetActive({lines[i], part}, rises);
     }
     const auto whole = DragonGains(row, row.MaxLevel + 1);
-    const auto all = Places(ui.m_unlock_property->node->Find("Content"), "property", whole.size(), 1);
+    const auto all = ShowNumbered({ui.m_unlock_property->node, "Content"}, "property{0}", int(whole.size()), 1);
     for (size_t i = 0; i < all.size(); ++i) {
       SetText({all[i], "name"}, name(whole[i]));
       SetText({all[i], "value"}, amount(whole[i]));
@@ -153,10 +148,10 @@ class DragonMainPanel : public UIBase {
     std::vector<std::vector<int>> known;  // the level, and the skill
     for (auto& entry : row.skillList)
       if (entry.size() == 2 && ConfigManager::Get<SkillMainCfgLoader>()->Has(entry[1])) known.push_back(entry);
-    const auto places = Places(ui.m_skill_list->node->Find("Content"), "skill", known.size());
-    skills.clear();
+    const auto places = ShowNumbered({ui.m_skill_list->node, "Content"}, "skill{0}", int(known.size()));
+    skillDic.clear();
     for (size_t i = 0; i < places.size(); ++i) {
-      SetPhoto({places[i], "icon"}, FindSkill(skills.emplace_back(known[i][1]))->SkillIcon);
+      SetPhoto({places[i], "icon"}, FindSkill(skillDic[places[i]->name] = known[i][1])->SkillIcon);
       SetGrey({places[i], "icon"}, level < known[i][0]);
       SetActive({places[i], "lock"}, level < known[i][0]);
     }
@@ -208,13 +203,15 @@ class DragonMainPanel : public UIBase {
     Send(RaiseDragon{selectDragonId});
   }
   void OnClickAvatar(int, Ref<Node> avatar) {
-    selectDragonId = dragons.at(size_t(avatar->SiblingIndex()));
+    const auto dragon = avatarDic.find(avatar->name);
+    if (dragon == avatarDic.end()) return;
+    selectDragonId = dragon->second;
     Show();
   }
   void OnClickNeedItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(needItemId); }
   void OnClickSkill(int, Ref<Node> place) {
-    if (const auto index = size_t(place->SiblingIndex()); index < skills.size())
-      TipsUtil::OnlyShowTipsByID(skills[index]);
+    if (const auto skill = skillDic.find(place->name); skill != skillDic.end())
+      TipsUtil::OnlyShowTipsByID(skill->second);
   }
 };
 REGISTER(DragonMainPanel);

@@ -43,8 +43,8 @@ class FashionActivationPanel : public UIBase {
     if (!piece) return;
     curFashionId = *piece;
     const ItemLook look = FindLook(curFashionId);
-    ShowLook({m_manifest.m_fashion_photo, m_manifest.m_fashion_bg, m_manifest.m_fashion_frame}, look);
-    ShowLook({m_manifest.m_need_photo, m_manifest.m_need_bg, m_manifest.m_need_frame}, look);
+    ShowParts({m_manifest.m_fashion_photo, m_manifest.m_fashion_bg, m_manifest.m_fashion_frame}, look);
+    ShowParts({m_manifest.m_need_photo, m_manifest.m_need_bg, m_manifest.m_need_frame}, look);
     ShowInfo();
   }
   void Register() override {

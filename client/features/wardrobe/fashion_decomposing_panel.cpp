@@ -43,7 +43,7 @@ class FashionDecomposingPanel : public UIBase {
     const Ref<NetObject>& thing = m_fashionList.at(size_t(index));
     cell->Show(thing);
     cell->node->name = std::to_string(thing->ConfigID());
-    if (auto piece = FindPiece(thing->ConfigID())) cell->ShowRank(*piece);
+    if (auto piece = FindPiece(thing->ConfigID())) cell->ShowStars(piece->Star);
   }
   void ItemIconClick(int, Ref<Node> cell) {
     if (const int index = ui.m_fashionScrollView->GetIndex(cell); index >= 0)

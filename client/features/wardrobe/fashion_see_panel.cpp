@@ -44,7 +44,8 @@ class FashionSeePanel : public UIBase {
   void OnStart() override {
     seen = 0;
     fashion_type = Given<SeeFashion>().place.value_or(fashion_type);
-    SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(fashion_type));
+    if (const std::string title = Fashion::TitleOf(fashion_type); !title.empty())
+      SetText(m_manifest.m_panel_title_text, title);
     m_manifest.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
     pieces.Open(Fashion::Catalogue(fashion_type));
   }
@@ -58,7 +59,7 @@ class FashionSeePanel : public UIBase {
     auto& its = cell.As<FashionCell>()->ui;
     const int fashion = piece->ID;
     cell->node->name = std::to_string(fashion);
-    ShowLook({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(fashion));
+    ShowParts({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(fashion));
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes({its.m_gem_1, its.m_gem_2, its.m_gem_3}, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));

@@ -8,9 +8,9 @@
 
 REGISTER(BackItemCell);
 
-static void ShowStars(const Ref<Rect>& row, int count) {
-  if (row)
-    for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
+void BackItemCell::ShowStars(int count) {
+  if (ui.star)
+    for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < count);
 }
 
 void BackItemCell::Reset() {
@@ -20,7 +20,7 @@ void BackItemCell::Reset() {
   SetPhoto(ui.photobj, "article_bg_1");
   SetText(ui.itemval, "");
   SetEquipRankNum(ui.equipJieNum, 0);
-  ShowStars(ui.star, 0);
+  ShowStars(0);
   SetActive(ui.discrepancy, false);
   SetActive(ui.chosen, false);
   Mark(false, false, false);
@@ -44,7 +44,7 @@ void BackItemCell::Mark(bool better, bool worse, bool mayWear) {
 }
 
 void BackItemCell::ShowRank(const EquipMainCfg& piece) {
-  ShowStars(ui.star, piece.Star);
+  ShowStars(piece.Star);
   SetEquipRankNum(ui.equipJieNum, piece.Rank);
 }
 void BackItemCell::ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref<NetObject>&)) {

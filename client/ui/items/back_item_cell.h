@@ -32,6 +32,7 @@ class BackItemCell : public LoopViewPoolCell {
   void Show(const Ref<NetObject>& thing);
   void ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref<NetObject>&) = &ScoreOf);  // or GradeOf
   void ShowRank(const EquipMainCfg& piece);  // its stars, too
+  void ShowStars(int count);
 
   BackItemCellManifest& cellmanifest() { return ui; }
   void Init() override { ReadManifest(ui); }

@@ -19,18 +19,18 @@ std::vector<Ref<Node>> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern
   while (row->ChildCount() < count) Scene::Copy(pattern, row);
   return ShowChildren(row, count);
 }
-std::vector<Ref<Node>> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count) {
+std::vector<Ref<Node>> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from) {
   std::vector<Ref<Node>> shown;
-  const Ref<Node> first = row ? row->Find(Format(name, {0})) : nullptr;
-  for (int number = 0; first; ++number) {
+  const Ref<Node> first = row ? row->Find(Format(name, {from})) : nullptr;
+  for (int number = from; first; ++number) {
     Ref<Node> child = row->Find(Format(name, {number}));
-    if (!child && number >= count) break;
+    if (!child && number >= from + count) break;
     if (!child) {
       child = NarrowLayout::CopyBeside(first);
       child->name = Format(name, {number});
     }
-    child->SetActive(number < count);
-    if (number < count) shown.push_back(child);
+    child->SetActive(number < from + count);
+    if (number < from + count) shown.push_back(child);
   }
   return shown;
 }

@@ -48,16 +48,17 @@ class QmshExaminePanel : public UIBase {
     auto table = ConfigManager::Get<QmshtPropCfgLoader>();
     auto whole = table->GetAllUnlockConfigByPage(page);
     if (!whole) return;
-    const int pieces = PiecesIn(page), count = std::popcount(unsigned(pieces));
-    const bool isWhole = count == QmshtPropCfgLoader::pieces;
+    const int places = int(ui.debrisParentTrans->node->Children().size());
+    const int pieces = PiecesIn(page) & ((1 << places) - 1), count = std::popcount(unsigned(pieces));
+    const bool isWhole = count == places;
     ShowInColour(whole->Color, {ui.upBg, ui.downBg}, {ui.leftScroll, ui.rightScroll});
     ShowPicture(ui.qmshPhoto, ui.debrisParentTrans, page);
-    SetText(ui.unlockNum, Format("{0}/{1}", {count, QmshtPropCfgLoader::pieces}));
-    SetSlider(Ref<Node>(ui.unlockSlider->node), float(count) / QmshtPropCfgLoader::pieces);
+    SetText(ui.unlockNum, Format("{0}/{1}", {count, places}));
+    SetSlider(Ref<Node>(ui.unlockSlider->node), float(count) / float(places));
 
     auto& beside = ui.debrisPropParentTrans->node->Children();
     std::vector<int64_t> gains;
-    for (int piece = 1; piece <= QmshtPropCfgLoader::pieces; ++piece) {
+    for (int piece = 1; piece <= places; ++piece) {
       auto row = table->GetDebrisConfigByPageAndIndex(page, piece);
       const bool isThere = pieces >> (piece - 1) & 1;
       if (isThere && row)

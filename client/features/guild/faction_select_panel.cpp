@@ -68,7 +68,7 @@ class FactionSelectPanel : public TabHost {
   }
   // The tabs stay as they are.
   void Turn(const std::string& page, const PooledList& args = {}) {
-    if (!Shown().empty() && Shown().front() != page) ExchangeFor(Shown().front(), page, args);
+    if (Guild::Exists() && !Shown().empty() && Shown().front() != page) ExchangeFor(Shown().front(), page, args);
   }
   void OnClickActivityBtn() { Turn("FactionActivityMainPanel"); }
   void OnClickActivityBtn_() { Turn("FactionActivityMainPanel", {1}); }

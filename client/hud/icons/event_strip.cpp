@@ -1,6 +1,7 @@
 #include "hud/icons/event_strip.h"
 
 #include "base/text.h"
+#include "core/open_with.h"
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
 #include "net/network_manager.h"
@@ -85,5 +86,7 @@ void EventStrip::GoTo(const Ref<Node>& button) {
   if (status->second == Announced) return GameItemUtil::ShowSystemMessageByLanguage("system_91000248");
   if (!GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
   Send(CloseEventNotice{id});
+  constexpr int ofGuild = 10;
+  if (event->Type == ofGuild) return OpenWith("FactionSelectPanel", "OnClickActivityBtn_");
   GoToEvent(*event);
 }

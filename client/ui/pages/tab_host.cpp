@@ -145,9 +145,9 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
 bool TabHost::ExchangeFor(const std::string& page, const std::string& with, const PooledList& args) {
   auto place = std::ranges::find(shown_, page);
   if (place == shown_.end()) return false;
-  *place = with;
+  const std::string before = std::exchange(*place, with);  // the caller's name may be the one that stood there
   if (std::ranges::find(opened_, with) == opened_.end()) opened_.push_back(with);
-  Leave(page);
+  Leave(before);
   PanelManager::OpenPanel(with, uiLayer, args);
   Place(with);
   return true;

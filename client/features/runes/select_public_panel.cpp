@@ -23,6 +23,7 @@ class SelectPublicPanel : public UIBase {
   Ref<LoopVerticalScrollView> list;
   Ref<NetView> m_netView;
   std::vector<Ref<NetObject>> runes;
+  Ref<NetObject> m_curNetObject;  // what a button beside the list takes: the first one
   int m_positionId = 0;
 
   void Init() override {
@@ -52,6 +53,7 @@ class SelectPublicPanel : public UIBase {
       return std::tuple(
           RuneIsExisted(RuneOf(rune)->MSType) > 0, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
     });
+    m_curNetObject = runes.empty() ? nullptr : runes[0];
     SetLanguageTextFormat({node, "hint"}, "PanelTextTools_41", {count, m_netView->Capacity()});
   }
   int RuneIsExisted(int kinds) const {  // in which other place one is that shares a kind; -1: in none
@@ -81,11 +83,9 @@ class SelectPublicPanel : public UIBase {
   }
 
   void OnclickNode(int, Ref<Node> cell) {
-    const int index = list->GetIndex(cell);
-    if (index < 0) return;
-    const Ref<NetObject>& rune = runes.at(size_t(index));
-    if (RuneIsExisted(rune->GetPropInt("MSType")) > 0) return;
-    Send(MoveThing{.from = VIEW_ID_STAMP_BAG, .thing = rune, .to = VIEW_ID_STAMP_BOX, .place = m_positionId});
+    if (const int index = list->GetIndex(cell); index >= 0) m_curNetObject = runes.at(size_t(index));
+    if (!m_curNetObject || RuneIsExisted(m_curNetObject->GetPropInt("MSType")) > 0) return;
+    Send(MoveThing{.from = VIEW_ID_STAMP_BAG, .thing = m_curNetObject, .to = VIEW_ID_STAMP_BOX, .place = m_positionId});
     Close();
   }
   void OnclickEvent(int, Ref<Node> button) {

@@ -23,8 +23,12 @@ std::string StageOf(const ShieldRankCfg& rank) {
   return GameItemUtil::GetLanguage("PanelTextTools_" + std::to_string(rank.Rank + 200));
 }
 std::string Percent(float share, const char* form) { return FormatNumber(share * 100, form) + "%"; }
-// So far has he come with each skill, by its place.
-int LearnedLevel(int place) { return ShieldSkills::Find(MainPlayer(), place)->level; }
+// So far has he come with each skill, by its place; a newer server may know higher levels than the table.
+int LearnedLevel(int place) {
+  const int level = ShieldSkills::Find(MainPlayer(), place)->level;
+  const auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(place);
+  return levels ? std::min(level, int(levels->size()) - 1) : level;
+}
 }  // namespace
 
 struct ShieldMainPanelManifest {

@@ -165,6 +165,8 @@ class DragonMainPanel : public UIBase {
 
   void ShowCondition(const DragonMainCfg& row) {
     const bool waits = row.openCondition.size() == 2, asks = row.itemId && row.needNum;
+    SetActive({ui.m_unlock_condition->node, "condition1"}, waits);  // not those of the dragon before
+    SetActive({ui.m_unlock_condition->node, "item"}, asks);
     if (waits)
       SetText({ui.m_unlock_condition->node, "condition1/text"},
           NameOf(row.openCondition[0]) +

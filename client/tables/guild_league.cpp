@@ -24,6 +24,11 @@ void GuildLeaguePrizeCfgLoader::ReadRow(GuildLeaguePrizeCfg& row) {
     if (!ToNumber<int>(part)) throw std::invalid_argument("\"" + row.Prize + "\" is no prize: a thing and a count");
   GroupsOf::ReadRow(row);
 }
+
+void LeaguePriceCfg::Init() {
+  Parse(Prize, priceItems);
+  Parse(KillerPrize, killerPriceItems);
+}
 Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {
   Row<LeaguePriceCfg> found;
   for (int id = 1; auto row = GetConfig(id); ++id)

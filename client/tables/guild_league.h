@@ -34,8 +34,11 @@ class GuildLeaguePrizeCfgLoader : public GroupsOf<GuildLeaguePrizeCfg, "league_p
 struct LeaguePriceCfg {
   FIELD(int, ID);  // from 1 on, without gaps
   FIELD(int, WinNum);
-  NAMES(std::vector<CompoundItem>, priceItems, "prize,count;");  // "20281004,50;20210001,5"
-  NAMES(std::vector<CompoundItem>, killerPriceItems, "prize,count;");
+  SOURCE_NAMES(std::string, Prize, "prize,count;");  // "20281004,50;20210001,5"
+  SOURCE_NAMES(std::string, KillerPrize, "prize,count;");
+  FIELD(std::vector<CompoundItem>, priceItems);
+  FIELD(std::vector<CompoundItem>, killerPriceItems);
+  void Init();
 };
 class LeaguePriceCfgLoader : public LoaderOf<LeaguePriceCfg, "best_league_prize"> {
  public:

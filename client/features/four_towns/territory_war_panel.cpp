@@ -79,7 +79,7 @@ class TerritoryWarPanel : public UIBase {
     Listen<DailyEvents>(MainPlayer(),
         NetObject::RecordCallback{
             this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
-      ShowEntrance(std::max(row, 0));
+      if (row < 0 || IsWar(row)) ShowEntrance(std::max(row, 0));
     }});
     Listen<TownHolders>({this, [this](const TownHolders& told) {
       owners.assign(towns, "");
@@ -97,13 +97,17 @@ class TerritoryWarPanel : public UIBase {
 
   // ---- when
 
+  static bool IsWar(int row) {
+    auto activity = FindDailyEvent(DailyEvents::Of(MainPlayer())[row].event);
+    return activity && activity->Type == townWar;
+  }
   // The first activity of its kind, from that row of the record on, says whether one may go there.
   void ShowEntrance(int from) {
     for (int row = from; row < DailyEvents::Of(MainPlayer()).Count(); ++row) {
+      if (!IsWar(row)) continue;
       const DailyEvents its = DailyEvents::Of(MainPlayer())[row];
-      auto activity = FindDailyEvent(its.event);
-      if (!activity || activity->Type != townWar) continue;
-      const bool isOn = its.flag == ToDo || (its.flag == DoneForToday && its.goesOn == 1 && activity->IsContinue > 0);
+      const bool isOn = its.flag == ToDo ||
+          (its.flag == DoneForToday && its.goesOn == 1 && FindDailyEvent(its.event)->IsContinue > 0);
       SetGrey(ui.enterBtn, !isOn);
       SetActive(ui.ingTrans, isOn);
       return;

@@ -163,9 +163,9 @@ class FactionEscortRawardPreviewPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    const std::optional<int> drop = Given<SeeGuildCartPrizes>().drop;
-    if (!drop) return;
-    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(*drop).value_or(std::vector<DropItem>()));
+    if (Data().Count() != 1) return;
+    const int drop = Given<SeeGuildCartPrizes>().drop;
+    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>()));
     if (prizes.Count() == 0) Close();
   }
   void OnItemClick(int, Ref<Node> cell) {

@@ -177,7 +177,7 @@ class FactionBanquetPanel : public UIBase {
     const auto place = std::ranges::find(m_answerDic, answer, &Answer::answer);
     if (place == m_answerDic.end()) return false;
     mark->node->SetParent(ui.answers->node->Child(int(place - m_answerDic.begin())));
-    mark->SetAnchoredPosition({0, 8});  // over the corner, clear of the words
+    mark->SetAnchoredPosition({0, 0});
     SetActive(mark, true);
     return true;
   }

@@ -52,6 +52,7 @@ Ref<Node> BattleMap::Mark(std::string_view pattern, Vec3 place) {
   if (!like) return nullptr;
   Ref<Node> mark = marks_.emplace_back(Scene::Copy(like, map_));
   mark->SetActive(true);
+  mark->SetLocalScale(Vec3(1));
   mark->SetLocalPosition(points_.WorldPosTranslateToMapPoint(place));
   return mark;
 }
@@ -77,6 +78,7 @@ void BattleMap::ShowPath() {
       Ref<Node> dot =
           used < pathParent_->ChildCount() ? pathParent_->Child(used) : Scene::Copy(pathPoint_, pathParent_);
       dot->SetActive(true);
+      dot->SetLocalScale(Vec3(1));
       dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)) - Vec2(0, lower), 0));
     }
     if (dots > 0) start = end;

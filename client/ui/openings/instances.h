@@ -36,7 +36,7 @@ struct SeeCartPrizes {
 };
 
 struct SeeGuildCartPrizes {
-  std::optional<int> drop;
+  int drop = 0;
   OPENS("FactionEscortRawardPreviewPanel", drop);
 };
 

@@ -38,9 +38,9 @@ class GuardSettlePanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
-    const auto [end, hasWon] = ArgumentsAs<int64_t, bool>(args);
-    SetActive(ui.success_photo, hasWon);
-    SetActive(ui.fail_photo, !hasWon);
+    const auto [end, success] = ArgumentsAs<int64_t, int>(args);
+    SetActive(ui.success_photo, success > 0);
+    SetActive(ui.fail_photo, success <= 0);
     ShowTimeLeft(ui.countText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->Get(prop::Temp0)));
     SetText(ui.expText, GainedExperience());

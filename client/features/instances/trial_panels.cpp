@@ -176,7 +176,8 @@ class SectCarbonPanel : public LevelTrial {
   void OnStart() override {
     LevelTrial::OnStart();
     coming.clear();
-    for (auto& place : books.scrollView->node->Children()) Fill(place);
+    for (int i = 0; i < books.scrollView->node->ChildCount(); ++i)
+      if (Ref<Node> place = books.scrollView->node->FindChild("item_" + std::to_string(i))) Fill(place);
   }
   void OnUpdate() override {
     constexpr float step = 0.8f, end = -900, start = 900;
@@ -334,6 +335,10 @@ REGISTER(EmoshenyuanPanel);
 
 // Only as a team. Whoever has no entries left may still help others.
 class HeroFightPanel : public SingleTrial {
+ public:
+  HeroFightPanel() { takesFirst = true; }
+
+ private:
   FIELD(Ref<Text>, m_moreStart);  // on the button for teams
   FIELD(Ref<Text>, m_perTimes);   // what helping brings
   HANDLER(DoTeam);

@@ -7,6 +7,7 @@
 
 void SingleTrial::OnStart() {
   TrialWays::OnStart();
+  if (events.size() > 1 && !takesFirst) event = nullptr;
   if (!event) return;
   SetText(its.level, RuleUtils::GetEventLevelLimit(*event));
   ShowLeft();

@@ -11,6 +11,7 @@ class SingleTrial : public TrialWays {
  protected:
   SingleTrialManifest its;
   std::vector<int> DropArr;
+  bool takesFirst = false;  // of several events that the table has for it; else it then leads nowhere
 
   void Init() override { ReadManifest(its); }
   void OnStart() override;

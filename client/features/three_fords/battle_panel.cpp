@@ -103,6 +103,7 @@ void MakinoBattlePanel::ShowMates() {
   const auto& slots = ui.member_information->node->Children();
   for (size_t i = 0; i < std::min(mates.size(), slots.size()); ++i) {
     const auto mate = BattleObjects::Find(scene, &BattleObjects::name, mates[i]);
+    if (!mate) continue;
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(mate->config))
       SetPhoto(slots[i]->FindBelow("avatar"), role->ProfPhoto);
     SetSlider(slots[i]->FindBelow("Slider"), float(mate->health) / 100);

@@ -7,7 +7,6 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 
 struct MaBaMatchCellManifest {
   WIDGET(Text, Name);
@@ -41,6 +40,7 @@ class MaknioMatchPanel : public UIBase {
   MaknioMatchPanelManifest ui;
   int m_maxMember = 0;  // on each side; 0: not told yet
   bool is_full = false, isShown = false;
+  float curTime = 0, enterTime = 0;  // that he has waited, and until they set out
 
   void Init() override {
     ReadManifest(ui);
@@ -53,12 +53,20 @@ class MaknioMatchPanel : public UIBase {
     constexpr int tips = 6;
     is_full = false;
     isShown = true;
+    curTime = enterTime = 0;
     SetActive(ui.wait_trans, true);
     SetActive(ui.enter_text, false);
-    ShowTimePassed(ui.matchText, ServerTimeManager::GetServerTime(), {.form = TimeForm::Minutes, .text = "({0})"});
     SetText(ui.tipsText, GetLanguageText("makinomatch_tip_" + std::to_string(Random::Game().Int(1, tips + 1))));
     if (m_maxMember < 1) Send(SeeSideSize());
     ShowAll();
+  }
+  void OnUpdate() override {
+    if (enterTime > 0) {
+      enterTime -= FrameClock::FrameTime();
+      return SetLanguageTextFormat(ui.enter_text, "system_91000225", {std::to_string(int(enterTime))});
+    }
+    curTime += FrameClock::FrameTime();
+    SetText(ui.matchText, Format("({0:D2}:{1:D2})", {int(curTime) / 60, int(curTime) % 60}));
   }
   void Register() override {
     Listen<BattleSideSize>({this, [this](const BattleSideSize& side) {
@@ -91,11 +99,10 @@ class MaknioMatchPanel : public UIBase {
     return int(MembersOf(true).size()) == m_maxMember && int(MembersOf(false).size()) == m_maxMember;
   }
   void BeginCountdown() {
-    constexpr double countdown = 5;
     is_full = true;
+    enterTime = 5;
     SetActive(ui.wait_trans, false);
     SetActive(ui.enter_text, true);
-    ShowTimeLeft(ui.enter_text, ServerTimeIn(countdown), {.form = TimeForm::Seconds, .text = "system_91000225"});
   }
   void ShowAll() {
     for (bool red : {false, true}) ListOf(red)->Resume(m_maxMember);

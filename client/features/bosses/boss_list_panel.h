@@ -17,12 +17,12 @@ struct BossListManifest {
   WIDGET(TriggerListener, dropBtn);         // and from there to what it leaves
   WIDGET(Rect, dropGo);
   WIDGET(TriggerListener, bossmessageBtn);  // and back
-  WIDGET(LoopVerticalScrollView, dropView, BossWorldDropCell);
+  WIDGET(LoopScrollView, dropView, BossWorldDropCell);
   WIDGET(Rect, levelHint);                  // it leaves nothing to this player
   WIDGET(Toggle, noticeToggle);
   WIDGET(TriggerListener, recordBtn);
   WIDGET(Rect, recordGo);
-  WIDGET(LoopVerticalScrollView, recordView, BossWorldRecordCell);
+  WIDGET(LoopScrollView, recordView, BossWorldRecordCell);
   WIDGET(TriggerListener, startBtn);
 };
 

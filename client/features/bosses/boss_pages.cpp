@@ -168,8 +168,8 @@ REGISTER(BossHomePanel);
 // ---- alone with one
 
 struct PersonalBossManifest {
-  WIDGET(LoopHorizontalScrollView, dropViewSure, BossWorldDropCell);
-  WIDGET(LoopVerticalScrollView, dropViewValue, BossWorldDropCell);  // what it may leave beside those
+  WIDGET(LoopScrollView, dropViewSure, BossWorldDropCell);
+  WIDGET(LoopScrollView, dropViewValue, BossWorldDropCell);  // what it may leave beside those
   WIDGET(TriggerListener, bossMessageBtn);
 };
 class PersonalBossUIPanel : public BossListPanel {

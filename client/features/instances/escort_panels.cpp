@@ -85,6 +85,10 @@ class EscortMainPanel : public UIBase {
   SeeEscort escort;  // the task, and who gives it
 
   static Ref<EscortRefreshCfgLoader> Prices() { return ConfigManager::Get<EscortRefreshCfgLoader>(); }
+  static std::string PhotoOfCost() {  // none: no table has that thing
+    const int item = Prices()->ItemCost();
+    return item > 0 ? FindLook(item).photo : "";
+  }
   int Level() const { return player->Get(prop::EscortLevel); }
   int Need() const { return Prices()->GetNeedCost(player->Get(prop::EscortCount)); }
   static int Carts() { return int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()); }
@@ -141,8 +145,11 @@ class EscortMainPanel : public UIBase {
   void ShowPrice() {
     const int need = Need();
     SetActive(ui.coinImage, need > 0);
-    SetText(ui.refreshPrize, need > 0 ? std::to_string(need) : GetLanguageText("Escort_9"));
-    if (need > 0) SetPhoto(ui.coinImage, FindLook(Prices()->ItemCost()).photo);
+    if (need < 1) return SetText(ui.refreshPrize, GetLanguageText("Escort_9"));
+    const std::string photo = PhotoOfCost();
+    if (photo.empty()) return;
+    SetText(ui.refreshPrize, need);
+    SetPhoto(ui.coinImage, photo);
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());
@@ -178,7 +185,7 @@ class EscortMainPanel : public UIBase {
   }
   void RefreshDartCar() {
     const int item = Prices()->ItemCost(), lacking = int(Need() - CountOf(item));
-    if (!MayTurn() || item <= 0) return;
+    if (!MayTurn() || PhotoOfCost().empty()) return;
     if (lacking <= 0) return Turn(Normal);
     if (ui.autoBuyToggleBtn->isOn) {
       GameItemUtil::BuyItem(item, lacking);

@@ -86,20 +86,23 @@ class MopUpNeedItemPanel : public UIBase {
     }});
   }
   void OnStart() override {
+    if (Data().Count() == 0) return;
     const auto given = Given<OfferSweep>();
     m_eventID = given.event;
-    if (auto ticket = TicketNow()) {
-      SetPhoto(ui.m_sweepIcon, ticket->photo);
-      ShowQuality(ui.m_sweepBg, ui.m_sweepFrame, ticket->color);
-      SetText(ui.m_sweepText, ticket->count);
-    }
+    const auto ticket = TicketNow();
+    if (!ticket) return;
+    SetPhoto(ui.m_sweepIcon, ticket->photo);
+    ShowQuality(ui.m_sweepBg, ui.m_sweepFrame, ticket->color);
+    SetText(ui.m_sweepText, ticket->count);
     SetActive(ui.m_view3, given.hasGoldBosses);
-    ui.m_toggle->isOn = false;
     OnToggleChange(false);
   }
 
   static int PriceOf(int bosses) { return bosses * Pair("Mingjie", "GoldBossCost").second; }
-  void OnToggleChange(bool on) { ShowBosses(on ? 1 : 0); }
+  void OnToggleChange(bool on) {
+    ui.m_toggle->SetSilently(on);
+    ShowBosses(on ? 1 : 0);
+  }
   void ShowBosses(int count) {
     curGoldBoss = count;
     SetText(ui.goldText, GameItemUtil::GetLanguageThenFormat("MopUpNeedItemPanel_1", {PriceOf(count)}));

@@ -31,7 +31,7 @@ struct SeeEscort {
 };
 
 struct SeeCartPrizes {
-  int level = 0;
+  int level = -1;
   OPENS("EscortRawardPreviewPanel", level);
 };
 

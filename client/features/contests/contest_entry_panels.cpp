@@ -13,7 +13,7 @@ struct EventEntryManifest {
   WIDGET(Text, fText);  // who waits there already
   WIDGET(TriggerListener, startBtn);
   WIDGET(TriggerListener, exitBtn);
-  WIDGET(LoopHorizontalScrollView, dropView, BossHomeDropCell);
+  WIDGET(LoopScrollView, dropView, BossHomeDropCell);
 };
 
 // The event that "common_eventshow_cfg" has under the panel's name: from which level, what it may bring, and the way into

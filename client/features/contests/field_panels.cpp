@@ -106,7 +106,7 @@ struct PVPhundunWinPanelManifest {
   WIDGET(Text, rankText);
   WIDGET(Text, countText);
   WIDGET(TriggerListener, exitBtn);
-  WIDGET(LoopHorizontalScrollView, dropView, BossHomeDropCell);
+  WIDGET(LoopScrollView, dropView, BossHomeDropCell);
 };
 class PVPhundunWinPanel : public UIBase {
   OPERATION(Init);

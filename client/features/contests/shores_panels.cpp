@@ -15,6 +15,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 namespace {
 constexpr int red_camp = 4, blue_camp = 5;
@@ -22,7 +23,7 @@ Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
 int OwnPlace() { return XianmoRank::Of(BattleNow()).IndexOf(MainPlayer()->Get(prop::Name)) + 1; }  // 0: he isn't there
 void LeaveBattle(int, Ref<Node>) { Send(LeaveInstance{}); }
 
-// Prizes in slots that are called 0, 1, 2; a tap on a picture in one tells about its thing.
+// Prizes in slots that are called 0, 1, 2; a tap on one, or on a picture in it, tells about its thing.
 class NumberedPrizes {
  public:
   void Clear(const Ref<Rect>& row) {
@@ -40,9 +41,10 @@ class NumberedPrizes {
     slot->SetActive(true);
     things_.push_back(thing);
   }
-  void Tell(const Ref<Node>& picture) const {
-    const auto place = size_t(KeyOf(picture->Parent()));
-    if (place < things_.size()) TipsUtil::OnlyShowTipsByID(things_[place]);
+  void Tell(const Ref<Node>& tapped) const {
+    const Ref<Node> slot = ChildAround(row_, tapped);
+    const auto place = size_t(KeyOf(slot));
+    if (slot && place < things_.size()) TipsUtil::OnlyShowTipsByID(things_[place]);
   }
 
  private:
@@ -162,7 +164,7 @@ class FairyRankCell : public CellOf<FairyRankCellManifest> {};
 REGISTER(FairyRankCell);
 
 struct FairyTheRankingPanelManifest {
-  WIDGET(LoopVerticalScrollView, scrollviewRank, FairyRankCell);
+  WIDGET(LoopScrollView, scrollviewRank, FairyRankCell);
   WIDGET(TriggerListener, m_confirmBtn);
   WIDGET(Text, selfrankText);
   WIDGET(Text, selfnameText);
@@ -229,7 +231,7 @@ class FairyRewardCell : public CellOf<FairyRewardCellManifest> {
 REGISTER(FairyRewardCell);
 
 struct FairyMagicRankAwardPanelManifest {
-  WIDGET(LoopVerticalScrollView, scrollviewReward, FairyRewardCell);
+  WIDGET(LoopScrollView, scrollviewReward, FairyRewardCell);
   WIDGET(TriggerListener, m_escBtn);
 };
 class FairyMagicRankAwardPanel : public UIBase {

@@ -159,9 +159,5 @@ class MakinoBattleSelectPanel : public TabHost {
       page->arguments.assign(Data().Values().begin(), Data().Values().end());
     TabHost::OnStart();
   }
-  void OnClose() override {
-    FinishPages();
-    TabHost::OnClose();
-  }
 };
 REGISTER(MakinoBattleSelectPanel);

@@ -40,7 +40,7 @@ struct CloneCommonPanelManifest {
   WIDGET(SimpleTween, m_expTween);
   WIDGET(TriggerListener, dropbtn);    // what one has picked up here
   WIDGET(Rect, dropList);
-  WIDGET(LoopVerticalScrollView, dropScrollView, LoopViewPoolCell);
+  WIDGET(LoopScrollView, dropScrollView, LoopViewPoolCell);
   WIDGET(Text, dropTotalCount);
   WIDGET(SImage, cloneImage);          // the skill that is fought for; its picture flies there
   WIDGET(SImage, dynamicImage);

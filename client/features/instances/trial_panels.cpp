@@ -31,7 +31,7 @@ REGISTER(MonengfFeiXuCell);
 
 struct LevelTrialManifest {
   WIDGET(LoopVerticalScrollView, eventScrollView, MonengfFeiXuCell);
-  WIDGET(LoopHorizontalScrollView, dropView, BossHomeDropCell);
+  WIDGET(LoopScrollView, dropView, BossHomeDropCell);
   WIDGET(Text, limitLevelText);
   WIDGET(Text, limitCount);  // entries of today, into all levels together
 };

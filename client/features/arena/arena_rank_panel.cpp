@@ -35,10 +35,7 @@ class ArenaRankPanel : public UIBase {
     SetBtnClick(ui.m_Esc, {this, [this](int, Ref<Node>) { Close(); }});
     ranks.Use(ui.m_RankScrollView, {this, &ArenaRankPanel::ShowRank});
   }
-  void OnStart() override {
-    ranks.Open({});
-    Send(SeeArenaPlaces());
-  }
+  void OnStart() override { Send(SeeArenaPlaces()); }
   void Register() override {
     Listen<ArenaPlaceList>({this, [this](const ArenaPlaceList& told) {
       day_ = told.day;
@@ -46,7 +43,7 @@ class ArenaRankPanel : public UIBase {
       SetText(ui.m_target_rank_text, told.target);
       ShowReward(ui.m_self_reward, told.own);
       ShowReward(ui.m_target_reward, told.target);
-      ranks.Show(told.best);
+      ranks.Open(told.best);
     }});
   }
   void ShowReward(WidgetOf<Node> row, int rank) {

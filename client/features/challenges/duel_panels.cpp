@@ -74,6 +74,7 @@ class FightRecommendPanel : public UIBase {
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& its = cell.As<FightRecommendCell>()->ui;
+    SetActive(its.infoText, true);
     auto piece = FindPiece(id);
     if (!piece) return;
     const Ref<NetObject> worn =

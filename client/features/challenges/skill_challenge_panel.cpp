@@ -12,7 +12,6 @@
 #include "tables/property_texts.h"
 #include "tables/rules.h"
 #include "tables/skill_clones.h"
-#include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "tables/tricks.h"
 #include "ui/effects/ui_effect.h"
@@ -133,6 +132,7 @@ class SkillChallengePanel : public UIBase {
 
   void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
     auto& its = cell.As<SkillChallengeCell>()->ui;
+    cell->node->name = std::to_string(rows.IndexOf(row));
     ShowFigure(its.model, *row, 2.5f);
     SetText(its.ChapterText, GetLanguageText(row->Chapter));
     SetText(its.FabaoText, GetLanguageText(row->language));
@@ -198,7 +198,8 @@ class SkillChallengePanel : public UIBase {
       const Ref<Node> content = ui.content->node;
       SetText({content, "FabaoImage/Text"}, GetLanguageText("name_" + std::to_string(manual->ID)));
       SetText({content, "Image/ContentText2"}, GetLanguageText(manual->HrefEvent));
-      if (const std::string icon = SkillIcon(skill); !icon.empty()) SetPhoto({content, "skill/icon"}, icon);
+      const Ref<RuleCfg> rule = FindRule(skill);
+      if (rule && !rule->SkillIcon.empty()) SetPhoto({content, "skill/icon"}, rule->SkillIcon);
       SetText({content, "skill/SkillName"}, GetLanguageText("skill_name_" + std::to_string(skill)));
       SetText({content, "Image/ContentText1"}, SkillFactionUtil::SetDes(skill, 1));
     }

@@ -157,6 +157,11 @@ void CompoundGemCell::Mark(bool isOpen) {
   SetActive({ui.outer_select->node, "release"}, !isOpen);
 }
 
+const Recipe* RecipeGroup::First() const {
+  const auto first = std::ranges::find(recipes, 1, &Recipe::List);
+  return first == recipes.end() ? nullptr : &*first;
+}
+
 void RecipeTree::Init() {
   RecipePage::Init();
   ReadManifest(tree_);
@@ -201,17 +206,18 @@ void RecipeTree::Choose(const Line& line) {
 }
 std::optional<RecipeTree::Line> RecipeTree::FindProduct(int thing) const {
   for (size_t group = 0; group < groups_.size(); ++group) {
+    if (const Recipe* first = groups_[group].First(); first && first->makes == thing) return Line{group};
     const auto& recipes = groups_[group].recipes;
     const auto found = std::ranges::find(recipes, thing, &Recipe::makes);
-    if (found != recipes.end()) return Line{group, found == recipes.begin() ? -1 : int(found - recipes.begin())};
+    if (found != recipes.end()) return Line{group, int(found - recipes.begin())};
   }
   return std::nullopt;
 }
 const Recipe* RecipeTree::Chosen() const { return chosen && chosen->recipe >= 0 ? ChosenRow() : nullptr; }
 const Recipe* RecipeTree::ChosenRow() const {
   if (!chosen) return nullptr;
-  const auto& recipes = groups_[chosen->group].recipes;
-  return recipes.empty() ? nullptr : &recipes[size_t(std::max(0, chosen->recipe))];
+  const RecipeGroup& group = groups_[chosen->group];
+  return chosen->recipe < 0 ? group.First() : &group.recipes[size_t(chosen->recipe)];
 }
 
 void RecipeTree::ShowRecipe() {

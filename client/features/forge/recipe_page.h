@@ -114,6 +114,7 @@ struct Recipe {
 struct RecipeGroup {
   std::string name;  // a language key
   std::vector<Recipe> recipes;
+  const Recipe* First() const;  // number 1, wherever it stands: its row is that of the group, too
 };
 
 // Each look has a "Text".
@@ -160,10 +161,10 @@ class RecipeTree : public RecipePage {
 
   void Tap(const Line& line);  // as the player does
   void Choose(const Line& line);  // its group is open
-  std::optional<Line> FindProduct(int thing) const;  // what comes first: groups make what their first recipe does
+  std::optional<Line> FindProduct(int thing) const;  // what comes first: groups make what their First does
   bool HasLines() const { return !groups_.empty(); }
   const Recipe* Chosen() const;  // none: a group, or nothing
-  const Recipe* ChosenRow() const;  // of a group its first one
+  const Recipe* ChosenRow() const;  // of a group its First
   std::optional<Line> chosen;
   bool showsMarks = true;  // whether the chosen group is open
 

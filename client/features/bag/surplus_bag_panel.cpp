@@ -112,7 +112,7 @@ class CrossServerBackpackPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { OnCloseEvent(); }});
+    SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { Leave(); }});
     places_ =
         New<ViewBinding>(ui.ScrollView, m_netView, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }
@@ -122,8 +122,8 @@ class CrossServerBackpackPanel : public UIBase {
       if (change == NetViewChangeTypes::Add) ui.ScrollView->Resume(m_netView->Capacity());
     }});
   }
-  void OnCloseEvent() override {
-    UIBase::OnCloseEvent();
+  void Leave() {
+    Close();
     Send(TidyBag{.bag = VIEW_ID_CROSS_BAG, .last = m_netView->Capacity()});
   }
 

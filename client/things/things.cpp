@@ -34,6 +34,9 @@ ItemLook FindDropLook(int thing) {
   if (auto row = GameItemUtil::GetItemMainCfg(thing)) look.photo = row->SmallPhoto;
   return look;
 }
+ItemLook FindGoodsLook(int thing) {
+  return GameItemUtil::GetItemMainCfg(thing) || FindPiece(thing) ? FindDropLook(thing) : ItemLook{thing};
+}
 ItemLook FindLook(const Ref<NetObject>& thing) {
   return {thing->ConfigID(), thing->Get(prop::Photo), thing->Get(prop::Color), thing->Get(prop::Star),
       thing->Get(prop::Rank)};

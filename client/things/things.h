@@ -15,6 +15,7 @@ struct ItemLook {
 };
 ItemLook FindLook(int thing);
 ItemLook FindDropLook(int thing);  // in lists of what something leaves behind: items have their small picture there
+ItemLook FindGoodsLook(int thing);  // the same, but only items and gear have a picture
 ItemLook FindLook(const Ref<NetObject>& thing);  // of this very one
 
 int64_t CountOf(int thing);  // that the player has, in the container of its kind

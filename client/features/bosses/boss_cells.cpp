@@ -1,9 +1,7 @@
 #include "features/bosses/boss_cells.h"
 
-#include "tables/equipment.h"
 #include "tables/npcs.h"
 #include "ui/effects/play_effect_by_color.h"
-#include "ui/effects/ui_effect.h"
 
 REGISTER(BossWorldBossCell);
 REGISTER(BossWorldRecordCell);
@@ -35,19 +33,10 @@ void BossWorldBossCell::Show(int index, BossInfo& boss) {
   SetLanguageTextFormat(ui.jieText, "Boss_Value_Jie", {grade});
 }
 
-ItemLook BossWorldDropCell::LookOf(int thing) {
-  return GameItemUtil::GetItemMainCfg(thing) || FindPiece(thing) ? FindDropLook(thing) : ItemLook{thing};
-}
 void BossWorldDropCell::ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing) {
-  cell->Reset();
-  const ItemLook look = cell.As<BossWorldDropCell>() ? LookOf(thing) : FindDropLook(thing);
-  SetRedQualityItemEffect(Ref<Node>(cell->node), look.color);
-  const Ref<BossHomeDropCell> drop = cell.As<BossHomeDropCell>();
-  drop->SetItemID(thing);
-  if (look.photo.empty()) SetPhoto(drop->ui.icon, "");  // another one may have stood here
-  else SetDropItem(cell, thing);
-  SetEquipRankNum(drop->ui.rankLevel, look.rank);
-  if (const Ref<Rect>& effect = drop->ui.effect)
+  const ItemLook look = cell.As<BossWorldDropCell>() ? FindGoodsLook(thing) : FindDropLook(thing);
+  SetDropAnew(cell, look);
+  if (const Ref<Rect>& effect = cell.As<BossHomeDropCell>()->ui.effect)
     TransformUtil::PlayEffectByColor(effect->node, std::max(1, look.color));
 }
 

@@ -40,7 +40,6 @@ class BossHomeBossCell : public BossWorldBossCell {  // in the house of lairs
 // What it leaves behind; the best things shine. Only in the house of lairs runes, souls and money have a picture.
 class BossWorldDropCell : public BossHomeDropCell {
  public:
-  static ItemLook LookOf(int thing);
   static void ShowDrop(Ref<LoopViewPoolCell> cell, const int& thing);
 };
 

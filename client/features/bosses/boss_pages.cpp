@@ -284,8 +284,7 @@ class CrossAreaPanel : public BossAreaPanel {
     drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
       BossWorldDropCell::ShowDrop(cell, thing);
       const auto& slot = cell.As<BossWorldDropCell>()->ui;
-      if (BossWorldDropCell::LookOf(thing).photo.empty())
-        ShowQuality(slot.bg, slot.frame, 1);  // an empty one of the plainest kind
+      if (FindGoodsLook(thing).photo.empty()) ShowQuality(slot.bg, slot.frame, 1);  // an empty one of the plainest kind
     }});
   }
   void Register() override {

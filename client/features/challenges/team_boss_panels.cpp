@@ -65,7 +65,8 @@ class BossFightPanel : public UIBase {
     Listen(MainPlayer(), prop::Level, {this, [this] { bosses.Show(); }});
   }
   void ShowLeft() { SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule())); }
-  void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
+  void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss, int index) {
+    cell->node->name = std::to_string(index);  // by which content finds it
     auto& its = cell.As<BossFightCell>()->ui;
     if (auto npc = FindNpc(boss->BossConfigID())) {
       SetPhoto(its.photo, npc->NpcPhoto);
@@ -111,11 +112,8 @@ class BossFightEnterPanel : public TrialWays {
 
   void Init() override {
     ReadManifest(ui);
-    drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
-      cell->Reset();
-      SetRedQualityItemEffect(Ref<Node>(cell->node), std::max(1, FindDropLook(thing).color));
-      SetDropItem(cell, thing);
-    }});
+    drops.Use(ui.dropView,
+        {this, [](Ref<LoopViewPoolCell> cell, const int& thing) { SetDropAnew(cell, FindGoodsLook(thing)); }});
     CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {  // the event

@@ -57,6 +57,9 @@ class PersonalSettlementPanel : public UIBase {
     cell.As<PersonalSettlementPanelCell>()->SetItemValue(std::to_string(prize.Count));
     SetActive(cell, prize.Prof == 0 || prize.Prof == MainPlayer()->Get(prop::Prof));
     SetDropItem(cell, prize.ItemID);
+    if (const Ref<Rect>& stars = cell.As<PersonalSettlementPanelCell>()->ui.starGo)  // of any name
+      for (auto& star : stars->node->Children())
+        star->SetActive(star->SiblingIndex() < FindDropLook(prize.ItemID).star);
   }
   void OnItemIconClick(int, Ref<Node> prize) {
     const int index = ui.rewardLHSV->GetIndex(prize);

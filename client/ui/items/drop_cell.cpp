@@ -1,6 +1,6 @@
 #include "ui/items/drop_cell.h"
 
-#include "things/things.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/widgets/shortcuts.h"
@@ -38,6 +38,16 @@ void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   SetEquipRankNum(drop->ui.rankLevel, look.rank);
   SetLanguageTextFormat(drop->ui.rankLevel, "PanelTextTools_44", {look.rank});  // in the colour of the cell
   drop->SetItemID(item);
+}
+
+void SetDropAnew(const Ref<LoopViewPoolCell>& cell, const ItemLook& look) {
+  const Ref<BossHomeDropCell> drop = cell.As<BossHomeDropCell>();
+  drop->Reset();
+  SetRedQualityItemEffect(Ref<Node>(drop->node), look.color);
+  drop->SetItemID(look.thing);
+  if (look.photo.empty()) SetPhoto(drop->ui.icon, "");
+  else SetDropItem(cell, look.thing);
+  SetEquipRankNum(drop->ui.rankLevel, look.rank);
 }
 
 void ShowDrop(WidgetOf<Node> slot, int thing) {

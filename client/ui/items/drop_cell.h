@@ -1,5 +1,6 @@
 #pragma once  // To show in a list what something leaves behind: the cell BossHomeDropCell, SetDropItem
 #include "platform/text/text.h"
+#include "things/things.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/shortcuts.h"
@@ -33,4 +34,6 @@ class BossHomeDropCell : public CellOf<BossHomeDropCellManifest> {
 
 // By its number; below 1 it is a currency, and one that no table has leaves the cell as it is.
 void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item);
-void ShowDrop(WidgetOf<Node> slot, int thing);  // the same in a slot
+// The same anew, whatever the cell has shown; empty without a picture.
+void SetDropAnew(const Ref<LoopViewPoolCell>& cell, const ItemLook& look);
+void ShowDrop(WidgetOf<Node> slot, int thing);  // in a slot

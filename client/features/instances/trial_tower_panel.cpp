@@ -114,6 +114,7 @@ class LaojunClonePanel : public TrialWays {
 
   float At() const { return ui.content->AnchoredPosition().x; }
   Routine SetUiCenter() {
+    co_await NextFrame();    // the one that opens the screen may take longer than that
     co_await Seconds(0.1f);  // until there are cells
     const int index = IndexOf(selectEvent);
     if (index >= 2) {

@@ -82,8 +82,10 @@ class InitialRechargeUIPanel : public UIBase {
       SetText({place, "describe"}, GetLanguageText(DescriptionOf(thing)));
       if (const Ref<Node> effect = place->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
       if (thing == legendary) PlayUIEffect(8000105, {place, "effect"});
-      if (const Ref<Node> stars = place->FindChild("star"))
+      if (const Ref<Node> stars = place->FindChild("star")) {
+        stars->SetActive(look.star > 0);
         for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
+      }
     }
   }
 

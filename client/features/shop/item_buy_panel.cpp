@@ -177,11 +177,10 @@ class ItemBuyPanel : public UIBase {
   // The same thing for gold, when there is too little bound gold.
   Goods ForGold() const {
     constexpr int forGold = 3;
-    auto row = goods.offer ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(goods.item, forGold)
-                           : nullptr;
-    return row
-        ? Goods{Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods.most, 0, int(CapitalType::Gold), row}
-        : Goods();
+    for (const Row<StoreCfg>& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(forGold))
+      if (row->ItemID == goods.item)
+        return {Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods.most, 0, int(CapitalType::Gold), row};
+    return {};
   }
 
   void OnButton(int, Ref<Node> button) {  // by its name

@@ -100,7 +100,7 @@ class InvestPanel : public UIBase {
     Ref<InvestRewardCell> reward = cell.As<InvestRewardCell>();
     auto& its = reward->ui;
     cell->node->SetActive(true);
-    SetText(its.DesLabel, "");
+    SetActive(its.DesLabel, false);
     ShowDay(*reward, day);
     const bool isHad = state == InvestAwardState::HasGet, isMissed = state == InvestAwardState::Init && IsMissed(day);
     SetActive(its.HasGet, isHad);
@@ -158,7 +158,9 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     SetText(cell.ui.RewardIntr,
         day == 0 ? GetLanguageText("VIPreward_02") : GameItemUtil::GetLanguageThenFormat("VIPreward_03", {day}));
     SetText(cell.ui.RewardCount, row ? int(row->Card_reward) : 0);
-    if (day == 0 || day == 4 || day == 17 || day == 30)
+    const bool isTold = day == 0 || day == 4 || day == 17 || day == 30;
+    SetActive(cell.ui.DesLabel, isTold);
+    if (isTold)
       SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
   }
   bool IsMissed(int day) const override {

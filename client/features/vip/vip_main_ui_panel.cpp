@@ -226,8 +226,9 @@ class VIPMainUIPanel : public UIBase {
   void ClickVipCard(int, Ref<Node> button) {
     const auto cards = Cards();
     const auto its = std::ranges::find_if(cards, [&](auto& each) { return each && each->node == button; });
-    if (its == cards.end()) return;
-    card = int(its - cards.begin()) + 1;
+    const int chosen = int(its - cards.begin()) + 1;
+    if (its == cards.end() || chosen == card) return;
+    card = chosen;
     ShowCards();
   }
   void BecomeVip(int, Ref<Node>) {
@@ -249,6 +250,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowLevelCell(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<VipLevelCell>()->ui;
+    cell->node->name = std::to_string(index);  // by which content finds it
     SetPhoto(its.image1, Format("yellow_{0}", {index + 1}));
     SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
     SetText(its.LevelText, "");
@@ -298,9 +300,11 @@ class VIPMainUIPanel : public UIBase {
     SetLanguageTextFormat(ui.GiftBagPrice, "ui_text_price", {gift->PriceShow});
     for (const auto& items : {ui.GiftBagItemContent, ui.GiftBagItemContentNoVIP})
       ShowGiftItems(items, gift->OnceGiftItems);
-    auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
     for (const auto& price : {ui.GiftBagBuy, ui.GiftBagBuyNoVIP}) SetText(price, gift->PriceBuy);
-    SetGrey(ui.GiftBagBuyBtn, (bought && bought->bought > 0) || Level() < CurrentSelectLevel);
+    // buttons stay as they were until the server tells of that level
+    if (const auto its = VipGiftsBought::Find(m_player, CurrentSelectLevel))
+      SetGrey(ui.GiftBagBuyBtn, its->bought > 0 || Level() < CurrentSelectLevel);
+    if (!VipGiftsTaken::Has(m_player, CurrentSelectLevel)) return;
     const bool isReady = CurrentSelectLevel == Level() && HasDayGift();
     for (const auto& its : {ui.DayGiftBagGetBtn, ui.DayGiftBagGetBtnNoVIP}) {
       if (!its) continue;

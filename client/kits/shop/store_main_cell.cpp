@@ -23,6 +23,7 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool is
   all->hit = isKnown;
   ShowLook({.photo = ui.equipIcon, .ground = ui.equipBg, .frame = ui.frameImage, .rank = ui.rankText, .star = ui.star},
       look);
+  SetActive(ui.star, look.star > 0);
   if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, look.color);
   const std::string name = GameItemUtil::GetItemName(offer.ItemID);
   SetText(ui.nameText, isVip ? name : "<color=#FF0000>" + WithoutMarkup(name) + "</color>");
@@ -38,6 +39,7 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool is
   SetActive(ui.bgLimitTran, isVip);
   SetActive(ui.vipLimitText, !isVip);
   SetLanguageTextFormat(ui.vipLimitText, "StoreSelectUIPanel_text_6", {offer.VIPLevel});
+  SetTextColor(ui.vipLimitText, {1, 0, 0, 1});
   SetPhoto(ui.icon, FindLook(-offer.CapitalType).photo);
   SetText(ui.valueText, int64_t(offer.Number) * offer.SellValue);
 }

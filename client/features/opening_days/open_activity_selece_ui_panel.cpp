@@ -82,6 +82,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
 
   Ref<Node> Add(const Ref<Rect>& pattern, const std::string& name, const std::string& caption) const {
     Ref<Node> button = NarrowLayout::CopyInto(ui.m_typeContent->node, pattern->node);
+    button->SetActive(false);  // those below an activity wait until it is chosen
     button->SetAsLast();
     button->name = name;
     SetText({button, "Text"}, caption);

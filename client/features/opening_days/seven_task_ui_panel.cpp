@@ -61,7 +61,7 @@ class SevenTaskUIPanel : public UIBase {
     if (info->status == 0) SetText(ui.RemainHint, GetLanguageText("system_91000062"));
     else
       ShowTimeLeft(ui.RemainHint, info->endTime,
-          {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062"});
+          {.form = TimeForm::Parts, .text = "activity_Cumulative_03", .over = "system_91000062", .ticks = true});
   }
   void SetDayBtnState(int daysSince) {  // the first one is always open
     for (size_t day = 1; day < m_dayBtn.size(); ++day) {

@@ -13,7 +13,6 @@ class RechargeMainUIPanel : public UIBase {
   RechargeMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   std::vector<Row<RechargePropCfg>> products;
-  Row<RechargePropCfg> cfg;  // chosen last
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -51,8 +50,7 @@ class RechargeMainUIPanel : public UIBase {
   }
   void OnClickTile(int, Ref<Node> tile) {
     const size_t place = size_t(KeyOf(tile)) - 1;
-    if (place < products.size()) cfg = products[place];
-    PaymentOrders::Buy(cfg, node);
+    PaymentOrders::Buy(place < products.size() ? products[place] : PaymentOrders::Chosen(), node);
   }
 };
 REGISTER(RechargeMainUIPanel);

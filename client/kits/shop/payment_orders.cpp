@@ -25,7 +25,9 @@ std::string PaymentOrders::PriceOf(const RechargePropCfg& product) {
 
 void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
   Ref<PaymentOrders> self = Instance();
-  if (!product || !self || product->Type < 0 || product->Type > 1) return;
+  if (!product || !self) return;
+  self->chosen_ = product;
+  if (product->Type < 0 || product->Type > 1) return;
   if (!product->IsPack()) return self->Ask(product, asker);
   const GameItemUtil::Action ask{
       self.get(), [self = self.get(), product, asker = Weak<Node>(asker)] { self->Ask(product, asker); }};

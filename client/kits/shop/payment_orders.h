@@ -16,6 +16,7 @@ struct ProductOrdered;
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
+  static Row<RechargePropCfg> Chosen() { return Instance()->chosen_; }  // last, on whichever screen; none: nothing yet
   static void Order(Row<RechargePropCfg> product, const Ref<Node>& asker) {
     Instance()->Ask(product, asker);
   }  // at once
@@ -37,6 +38,7 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   void OnBill(const ProductOrdered& ordered);
 
   Subscriptions messages_;
+  Row<RechargePropCfg> chosen_;
   Row<RechargePropCfg> product_;  // none: nothing is asked for
   Weak<Node> asker_;
   bool isAsked_ = false;  // and has no answer yet

@@ -46,11 +46,11 @@ class TreasureUIPanel : public TabHost {
       SetActive({rune_tab.tab->node, "lock"}, !HasRunes(false));
       SetActive({rune_tab.tab->node, "Text"}, HasRunes(false));
     }
-    const auto [page] = Given<std::string>();
+    const std::string page = Data().GetString(Data().GetString(0) == uiName);  // see TabHost::OnStart
     if (page == "RuneTreasureUIPanel" && !HasRunes(true)) return;
     handsOn = true;
     TabHost::OnStart();
-    if (Shown().empty()) ShowPage("SkillTreasureHuntPanel");
+    if (!page.empty() && !Find(page)) ShowPage("SkillTreasureHuntPanel");
   }
 };
 REGISTER(TreasureUIPanel);

@@ -3,7 +3,6 @@
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
 #include "records/market.h"
-#include "ui/buttons/keypad.h"
 #include "things/bag_requests.h"
 #include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
@@ -28,7 +27,7 @@ struct ExchangesDealUIPanelManifest {
   WIDGET(TriggerListener, m_reduce_count);
   WIDGET(Text, m_unitPrice);
   WIDGET(Text, m_price_field);
-  WIDGET(Keypad, m_price_input);
+  WIDGET(Rect, m_price_input);          // the keys: "0" to "9", "C" and "OK"
   WIDGET(TriggerListener, m_enter_price);
   WIDGET(TriggerListener, m_exitPrice);  // hides the keys
   WIDGET(TriggerListener, m_enter_password);
@@ -49,8 +48,8 @@ class ExchangesDealUIPanel : public UIBase {
 
   ExchangesDealUIPanelManifest ui;
   Ref<NetObject> m_curNet;
-  int m_sellCount = 1, price = 0, lastCount = 0;  // free places
-  std::string password;
+  int m_sellCount = 1, lastCount = 0;  // free places
+  std::string price, password;         // as he has typed them
   ListRows<GoodsOnSale> others;
 
   void Init() override {
@@ -62,18 +61,19 @@ class ExchangesDealUIPanel : public UIBase {
     SetBtnClick(ui.m_reduce_count, {this, &ExchangesDealUIPanel::DoReduceCount});
     SetBtnClick(ui.m_enter_price, {this, &ExchangesDealUIPanel::DoEnterPrice});
     SetBtnClick(ui.m_enter_password, {this, &ExchangesDealUIPanel::DoEnterPassword});
-    SetBtnClick(ui.m_exitPrice, {this, [this](int, Ref<Node>) { ui.m_price_input->Close(); }});
+    SetBtnClick(ui.m_exitPrice, {this, &ExchangesDealUIPanel::DoExitPrice});
+    for (auto& key : ui.m_price_input->node->Children()) SetBtnClick(key, {this, &ExchangesDealUIPanel::OnClick});
     SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
     m_curNet = Given<OfferForSale>().thing;
-    price = 0;
+    price.clear();
     lastCount = 0;
     password.clear();
     others.Open({});
     SetActive(ui.m_preview_value, false);
-    ui.m_price_input->Close();
+    SetActive(ui.m_price_input, false);
     SetText(ui.record, "");
     SetText(ui.places, "");
     SetText(ui.m_price_field, "");
@@ -91,9 +91,7 @@ class ExchangesDealUIPanel : public UIBase {
     Listen<OwnGoods>({this, [this](const OwnGoods& own) { ShowPlaces(int(own.goods.size())); }});
     Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers});
     Listen(MainPlayer(), prop::VIPLevel, {this, &ExchangesDealUIPanel::ShowLevel});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {  // he may use some of them meanwhile
-      if (m_curNet) SetCount(m_sellCount);
-    }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { SetCount(m_sellCount); }});  // he may use some of them meanwhile
   }
   void ShowPlaces(int used) {
     lastCount = std::max(0, market::MostListings - used);
@@ -110,41 +108,46 @@ class ExchangesDealUIPanel : public UIBase {
 
   // ---- how many, for how much
 
-  int Amount() const { return std::max(1, m_curNet->Get(prop::Amount)); }
+  int Amount() const { return m_curNet ? std::max(1, m_curNet->Get(prop::Amount)) : 1; }
   void SetCount(int count) {
+    if (!m_curNet) return;  // opened without a thing
     m_sellCount = std::clamp(count, 1, Amount());
     SetActive(ui.m_sliderObj, Amount() > 1);
     if (Amount() > 1) ui.m_item_Slider->value = float(m_sellCount - 1) / float(Amount() - 1);
     SetText(ui.m_sliderValue, m_sellCount);
     ShowLook({ui.m_item_Icon, ui.m_item_Bg, ui.m_item_Frame, ui.m_item_Account, ui.rank, ui.m_item_star},
         FindLook(m_curNet), m_sellCount > 1 ? std::to_string(m_sellCount) : "");
-    ShowPrice();
+    ShowUnitPrice();
   }
-  void OnValueChanged(float share) {
-    if (m_curNet) SetCount(int(std::nearbyint(share * float(Amount() - 1) + 1)));
-  }
+  void OnValueChanged(float share) { SetCount(int(std::nearbyint(share * float(Amount() - 1) + 1))); }
   void DoAddCount(int, Ref<Node>) { SetCount(m_sellCount + 1); }
   void DoReduceCount(int, Ref<Node>) { SetCount(m_sellCount - 1); }
 
-  void ShowPrice() {
-    SetText(ui.m_price_field, price == 0 ? "" : std::to_string(price));
-    SetText(ui.m_unitPrice, price == 0 ? "0" : market::EachCosts(price, m_sellCount));
-  }
+  int Price() const { return ParseInt(price); }
+  void ShowUnitPrice() { SetText(ui.m_unitPrice, Price() == 0 ? "0" : market::EachCosts(Price(), m_sellCount)); }
   void DoEnterPrice(int, Ref<Node>) {
-    ui.m_price_input->Open({this,
-                               [this](int typed) {
-      price = std::max(typed, market::LeastPrice);
-      ShowPrice();
-    }},
-        market::MostPrice, Keypad::Beyond::Ignored);
+    SetActive(ui.m_price_input, true);
+    price.clear();
+  }
+  void OnClick(int, Ref<Node> key) {
+    if (key->name == "OK") return DoExitPrice(0, key);
+    const std::string typed = price + key->name;
+    if (key->name != "C" && (!ToNumber<int>(key->name) || ParseInt(typed) > market::MostPrice)) return;
+    price = key->name == "C" || ParseInt(typed) == 0 ? "" : typed;
+    SetText(ui.m_price_field, std::max(Price(), market::LeastPrice));
+  }
+  void DoExitPrice(int, Ref<Node>) {  // what the field shows is the price
+    price = ui.m_price_field->text;
+    ShowUnitPrice();
+    SetActive(ui.m_price_input, false);
   }
 
   // ---- for whom
 
   void ShowLevel() {
     const int level = MainPlayer()->Get(prop::VIPLevel);
-    SetText(ui.m_vip_des,
-        level >= market::LevelForLessTax ? GameItemUtil::GetLanguageThenFormat("market_16", {level}) : "");
+    if (level >= market::LevelForLessTax)
+      SetText(ui.m_vip_des, GameItemUtil::GetLanguageThenFormat("market_16", {level}));
     ui.m_enter_password->disabled = level < market::LevelForCodes;
   }
   void DoEnterPassword(int, Ref<Node>) {
@@ -158,7 +161,7 @@ class ExchangesDealUIPanel : public UIBase {
 
   void DoPutAway(int, Ref<Node>) {
     if (lastCount < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
-    if (price < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
+    if (Price() == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
     AskAboutCode();
   }
   void AskAboutCode() {
@@ -173,7 +176,7 @@ class ExchangesDealUIPanel : public UIBase {
       Send(PutOnMarket{.bag = int(VIEW_ID_EQUIP_BAG),
           .thing = m_curNet,
           .count = m_sellCount,
-          .price = price,
+          .price = std::max(Price(), market::LeastPrice),  // as the field shows it
           .code = password,
           .name = PlainName()});
     Close();

@@ -109,7 +109,9 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void OnStart() override {
     ShowMoney();
-    if (!loader->GetIDValue().empty()) ShowCategory(0);
+    if (loader->GetIDValue().empty()) return;
+    ShowCategory(0);
+    ui.m_pandectScroll->Resume(int(loader->GetIDValue().size()));
   }
   void Register() override {
     Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer});
@@ -139,7 +141,6 @@ class ExchangesMainUIPanel : public UIBase {
     m_searchType = By::Nothing;
     SetActive(ui.type, true);
     SetActive(ui.content, false);
-    ui.m_pandectScroll->Resume(int(loader->GetIDValue().size()), 0);
     const std::string name =
         Format("<color={1}>{0}</color>", {Kinds()->front().Name, GetLanguageText("words_color_5")});
     SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_55", {name}));
@@ -147,6 +148,7 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void ChooseProf(int, Ref<Node> cell) {
     ShowCategory(ui.m_pandectScroll->GetIndex(cell));
+    ui.m_pandectScroll->Refresh();
     if (Kinds()->size() == 1) SearchKind(0);
   }
   void ChooseItemType(int, Ref<Node> cell) { SearchKind(ui.m_preViewScroll->GetIndex(cell)); }

@@ -72,7 +72,7 @@ class RedPacketGivePanel : public UIBase {
     bind("reduce_button", &RedPacketGivePanel::Reduce);
   }
   void Edit() {
-    ui.keypad->Open({this, &RedPacketGivePanel::Set}, INT_MAX, Keypad::Beyond::Empties);
+    ui.keypad->Open({this, &RedPacketGivePanel::Set});
     Show();
   }
   void Increase() { Set(Value() < INT_MAX ? Value() + 1 : Value()); }

@@ -47,6 +47,7 @@ class ActivityUIPanel : public ActivityHub {
     ShowEntry(
         cell, name, activity ? activity->MenuName : GameItemUtil::GetLanguage("text_ui_acitvity_12"), name == current_);
     SetActive({cell->node, "select"}, name == current_);
+    if (name == current_) chosen_ = cell->node;
     if (!activity) return;
     const bool isWanted = linkID_ < 1 || !isShown ? index == 0 : activity->ActivityId == linkID_;
     if (isWanted) SelectaActivity(cell->node);

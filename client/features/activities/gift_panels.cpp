@@ -48,6 +48,7 @@ class SpecialAwardUIPanel : public UIBase {
   }
   void ShowAward(Ref<LoopViewPoolCell> cell, const SpecialAward& award) {
     auto& row = cell.As<ConditionActivityCell>()->ui;
+    cell->node->name = std::to_string(award.awardIndex);
     SetText(row.desText, GetLanguageText(award.content));
     ShowRewards(row.item, award.itemList);
     for (const Ref<Node>& slot : row.item->node->Children())  // also of what beasts wear

@@ -20,7 +20,10 @@ class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
   void Show(const INewActvity& part, const RechargeSum& row) {
     subID = part.ActivityKey;
     curStatus = part.Status;
-    ShowRewards(ui.itemList, ForPlayer(row.itemInfoList), FullAmountOf);
+    const std::vector<ItemInfo> rewards = ForPlayer(row.itemInfoList);
+    ShowRewards(ui.itemList, rewards, FullAmountOf);
+    for (size_t i = 0; i < rewards.size(); ++i)
+      ShowRank(ui.itemList->node->Child(int(i)), FindLook(rewards[i].configid).rank);
     SetActive(ui.button, curStatus != NewActivityStatus::Completed);
     SetActive(ui.hasGet, curStatus == NewActivityStatus::Completed);
     SetText(ui.buttonText,
@@ -30,6 +33,12 @@ class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
   }
 
  private:
+  static void ShowRank(const Ref<Node>& slot, int rank) {  // as a word
+    SetActive({slot, "JieNum"}, rank > 0);
+    if (rank <= 0) return;
+    const std::string word = GameItemUtil::GetLanguage("public_num_" + std::to_string(rank));
+    SetLanguageTextFormat({slot, "JieNum"}, "PanelTextTools_44", {word});
+  }
   HANDLER(ClickGetButton);
   HANDLER(ClickItem);
   void ClickGetButton(int, Ref<Node>) {

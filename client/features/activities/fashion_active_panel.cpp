@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "kits/activities/showcase.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/scroll_rect.h"
@@ -151,9 +152,11 @@ class FashionActivePanel : public UIBase {
     SetText(its.price, offer->limiteShopPrice.Number(0));
     SetText(its.power, offer->limiteShopPrice.size() > 1 ? offer->limiteShopPrice[1] : "");
     if (const auto goods = ForPlayer(offer->itemInfoList); !goods.empty()) {
-      ShowReward(its.item->node, goods[0]);
-      its.item->node->Child(0)->name = std::to_string(goods[0].configid);
-      SetText(its.name, GetLanguageText(Format("name_{0}", {goods[0].configid})));
+      const int thing = goods[0].configid;
+      if (FindLook(thing).photo.empty()) LogError("No ID: " + std::to_string(thing));
+      else ShowReward(its.item->node, thing, AmountOf(goods[0]));
+      its.item->node->Child(0)->name = std::to_string(thing);
+      SetText(its.name, GetLanguageText(Format("name_{0}", {thing})));
     }
     ShownModel model = offer->model;
     if (model.showType == UIMODEL_SHOWTYPE::FACTION) model.showType = UIMODEL_SHOWTYPE::NONE;

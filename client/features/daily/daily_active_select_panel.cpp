@@ -18,6 +18,10 @@ class DailyActiveSelectPanel : public TabHost {
     if (Data().Count() == 2) value->Add(Data().GetString(1));
     OpenPanel(panel, UILAYER::NORMAL, value);
   }
+  void OnClose() override {
+    FinishPages();  // also one that was opened by itself
+    TabHost::OnClose();
+  }
 
  public:
   DailyActiveSelectPanel() {

@@ -92,12 +92,13 @@ class AuctionHousePanel : public UIBase {
   }
   void ItemResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLots lot = AuctionLots::Of(player)[index];
+    cell->node->name = std::to_string(lot.id);
     auto& its = cell.As<AuctionItemCell>()->ui;
     ItemLook look = FindLook(lot.thing);
     look.color = std::max(1, look.color);
     ShowParts({its.item_photo, its.item_bg, its.item_frame, {}, its.rankText, its.item_star}, look);
     SetText(its.item_amount, lot.count);
-    SetText(its.item_name, GameItemUtil::GetItemName(lot.thing));
+    SetTextForColor(its.item_name, GetLanguageText(Format("name_{0}", {lot.thing})), look.color);
     SetText(its.auction_name, BidderOf(lot));
     SetText(its.unit_price, std::max(lot.bid, lot.lowest));
     SetText(its.total_price, lot.whole);
@@ -115,8 +116,11 @@ class AuctionHousePanel : public UIBase {
     return piece && (piece->Prof == anybody || piece->Prof == player->Get(prop::Prof)) &&
         !NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
   }
-  void ItemClick(int, Ref<Node> cell) {
-    TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing);
+  auto LotAt(const Ref<Node>& button) const {  // by its name: the rows may have changed since it was shown
+    return AuctionLots::Find(player, KeyOf(button->GetAbove<LoopViewPoolCell>()));
+  }
+  void ItemClick(int, Ref<Node> icon) {
+    if (const auto lot = LotAt(icon)) TipsUtil::OnlyShowTipsByID(lot->thing);
   }
 
   void GetItem(int, Ref<Node> button) { Ask(button, false); }
@@ -128,14 +132,15 @@ class AuctionHousePanel : public UIBase {
     return GameItemUtil::GetLanguageThenFormat("ui_auction_2", {lot.NextBid(), currency, BidderOf(lot)});
   }
   void Ask(const Ref<Node>& button, bool whole) {
-    const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
-    const int id = lot.id, price = whole ? lot.whole : lot.NextBid();
+    const auto lot = LotAt(button);
+    if (!lot) return;
+    const int id = lot->id, price = whole ? lot->whole : lot->NextBid();
     GameItemUtil::CommonMessage({this,
                                     [id, whole, price] {
       if (whole) Send(TakeLotHome{id});
       else Send(BidForLot{.lot = id, .bid = price});
     }},
-        PriceOf(lot, whole));
+        PriceOf(*lot, whole));
   }
 
   // ---- what has gone to whom
@@ -153,7 +158,8 @@ class AuctionHousePanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("text_ui_alltime",
             {when.ToString("yyyy"), when.ToString("MM"), when.ToString("dd"), when.ToString("HH"),
                 when.ToString("mm")}));
-    SetText(its.equipName, GameItemUtil::GetItemName(entry.thing));
+    SetTextForColor(
+        its.equipName, GetLanguageText(Format("name_{0}", {entry.thing})), std::max(1, FindLook(entry.thing).color));
     SetPhoto(its.icon, GameItemUtil::GetCapitalPhoto(entry.currency));
     SetText(its.value, entry.price);
     SetText(its.type, GetLanguageText(entry.kind == 0 ? "ui_auction_4" : "ui_auction_5"));

@@ -32,10 +32,11 @@ class ExchangesLockUIPanel : public UIBase {
   std::string RetuenPassword() const { return password; }
   void EnterPassword(int, Ref<Node> key) {
     if (key->name == "C") return InitPassword("");
-    if (key->name != "OK") {
+    if (key->name.size() == 1 && key->name >= "0" && key->name <= "9") {
       if (password.size() < size_t(market::CodeLength)) InitPassword(password + key->name);
       return;
     }
+    if (key->name != "OK") return;
     if (!password.empty() && password.size() != size_t(market::CodeLength))
       return GameItemUtil::ShowSystemMessageByLanguage("test_ui_tradepassword");
     const auto take = std::exchange(m_getPassword, {});

@@ -29,15 +29,15 @@ class ExchangesRecordUIPanel : public UIBase {
     ReadManifest(ui);
     ui.m_recordSrollView->SetHandler({this, &ExchangesRecordUIPanel::OnShowRecord});
   }
-  void OnStart() override { ShowDeals(); }
-  void ShowDeals() { ui.m_recordSrollView->ResumeInPlace(TradeLog::Of(player).Count()); }
+  void OnStart() override { ui.m_recordSrollView->Resume(TradeLog::Of(player).Count()); }
 
   void OnShowRecord(Ref<LoopViewPoolCell> cell, int index) {
     const TradeLog deal = TradeLog::Of(player)[index];
     auto& its = cell.As<ExchangesRecordCell>()->ui;
     const bool isSale = deal.kind == TradeLog::Sold;
-    ShowItem(cell, FindLook(deal.item), deal.count > 1 ? std::to_string(deal.count) : "");
-    SetText(its.name, GameItemUtil::GetItemName(deal.item));
+    const ItemLook look = FindLook(deal.item);
+    ShowItem(cell, look, deal.count > 1 ? std::to_string(deal.count) : "");
+    SetTextForColor(its.name, GetLanguageText(Format("name_{0}", {deal.item})), std::max(1, look.color));
     const Row<EquipMainCfg> piece = FindPiece(deal.item);
     SetActive(its.quality, bool(piece));
     if (piece) SetText(its.quality, GameItemUtil::GetLanguageThenFormat("market_8", {piece->Rank}));

@@ -63,6 +63,7 @@ class DailyRecharge : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   Ref<INewActivityXmlLoader> menu_;
   int currentActivityID = 0, activitySonID = 0, currentIndex = 0;
+  std::vector<StageRow> stage_;  // as it was at the opening; the next one waits for another
   std::vector<StageRow> m_rowList;  // as they are listed
 
   void Init() override {
@@ -80,6 +81,7 @@ class DailyRecharge : public UIBase {
     const auto open = NewActivityManage::OpenAt(place_);
     menu_ = open.empty() ? nullptr : open.front();
     currentActivityID = menu_ ? menu_->ActivityId : 0;
+    stage_ = menu_ ? StageRows() : std::vector<StageRow>();
     SortRows();
     ui.m_verticalView->Resume(int(m_rowList.size()));
     SetText(ui.m_rechargeDes, "");
@@ -103,7 +105,7 @@ class DailyRecharge : public UIBase {
 
   // What can be claimed comes first, and last what has been.
   void SortRows() {
-    m_rowList = currentActivityID > 0 ? StageRows() : std::vector<StageRow>();
+    m_rowList = stage_;
     auto part = [this](
                     const StageRow& row) { return NewActivityManage::GetSubActivityInfo(currentActivityID, row.id); };
     std::erase_if(m_rowList, [&](auto& row) { return !part(row); });

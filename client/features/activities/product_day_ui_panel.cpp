@@ -41,10 +41,10 @@ class ProductDayUIPanel : public ActivityRows<activity_template_8Loader> {
           GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_2", {std::string(today[0]), std::string(today[1])}));
     ShowRewards(its.item, ForPlayer(row.itemInfoList));
     ShowClaim(part, its.exchangeBtn, its.reachTrans);
-    const bool isUntouched =
-        part.Status == NewActivityStatus::Init && (part.Cur_step == 0 || part.Cur_step == part.Total_step);
-    SetActive(its.gotoBtn, isUntouched);
-    if (isUntouched) SetActive(its.exchangeBtn, false);
+    const bool isUnderWay = part.Cur_step != 0 && part.Cur_step != part.Total_step;
+    SetActive(its.gotoBtn, part.Status == NewActivityStatus::Init && !isUnderWay);
+    SetActive(its.exchangeBtn,
+        part.Status == NewActivityStatus::Suc || (part.Status == NewActivityStatus::Init && isUnderWay));
   }
   void OnClickExchange(int, Ref<Node> button) { Claim(button); }
   void OnClickRechargeButton(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }

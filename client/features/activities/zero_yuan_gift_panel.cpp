@@ -42,7 +42,7 @@ class ZeroYuanGiftPanel : public UIBase {
   static constexpr int gifts = 1007, opening = 8000084;
   ZeroYuanGiftPanelManifest ui;
   Showcase showcase_;
-  NewActivityManage::Activities activityList;
+  Row<NewActivityManage::Activities> activityList;  // the manager's own: empty once they are over
   size_t currentIndex = 0;
   std::vector<ItemInfo> m_curItems;
 
@@ -51,9 +51,8 @@ class ZeroYuanGiftPanel : public UIBase {
     ui.m_LHSV->SetHandler({this, &ZeroYuanGiftPanel::OnItemShowHandle});
   }
   void OnStart() override {
-    const auto open = NewActivityManage::GetSubActivityInfoS(gifts);
-    activityList = open ? *open : NewActivityManage::Activities();
-    if (!open) return;
+    activityList = NewActivityManage::GetSubActivityInfoS(gifts);
+    if (!activityList) return;
     currentIndex = 0;
     ShowGift();
     PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);
@@ -66,25 +65,26 @@ class ZeroYuanGiftPanel : public UIBase {
   void Register() override { NewActivityManage::RegActivityUpdateCallBack(gifts, Callback()); }
   void UnRegister() override { NewActivityManage::UnRegActivityUpdateCallBack(gifts, Callback()); }
   void RefreshCallBack(ActivityUpdateType type, Ref<INewActvity> changed, int) {
-    if (type != ActivityUpdateType::Update || !changed || currentIndex >= activityList.size()) return;
+    if (type != ActivityUpdateType::Update || !changed || currentIndex >= Count()) return;
     if (changed->ActivityKey == Chosen().ActivityKey) SetButtonChange();
   }
 
-  const INewActvity& Chosen() const { return *activityList[currentIndex]; }
+  size_t Count() const { return activityList ? activityList->size() : 0; }
+  const INewActvity& Chosen() const { return *activityList->at(currentIndex); }
   static Ref<activity_template_58Loader> Table() {
     return ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(gifts).As<activity_template_58Loader>();
   }
   Row<PaidBackGift> ChosenRow() const {
-    return Table() && currentIndex < activityList.size() ? Table()->GetActivityRow(Chosen().ActivityKey) : nullptr;
+    return Table() && currentIndex < Count() ? Table()->GetActivityRow(Chosen().ActivityKey) : nullptr;
   }
 
   void ShowGift() {
     for (auto& gift : ui.m_giftList->node->Children()) {
       const size_t i = size_t(gift->SiblingIndex());
-      gift->SetActive(i < activityList.size());
-      if (i >= activityList.size()) continue;
+      gift->SetActive(i < Count());
+      if (i >= Count()) continue;
       SetActive({gift, "button/select"}, i == currentIndex);
-      SetText({gift, "button/Text"}, GetLanguageText(Format("text_{0}_2", {activityList[i]->ActivityKey})));
+      SetText({gift, "button/Text"}, GetLanguageText(Format("text_{0}_2", {activityList->at(i)->ActivityKey})));
     }
     const auto row = ChosenRow();
     if (!row) return;
@@ -119,7 +119,7 @@ class ZeroYuanGiftPanel : public UIBase {
   void OnExitBtnClick(int, Ref<Node>) { Close(); }
   void OnSelectBtnClick(int, Ref<Node> button) {
     const size_t index = size_t(button->Parent()->SiblingIndex());
-    if (index < activityList.size() && std::exchange(currentIndex, index) != index) ShowGift();
+    if (index < Count() && std::exchange(currentIndex, index) != index) ShowGift();
   }
 
   // Missing levels, until when it is sold, or until when the gold is away.

@@ -39,8 +39,10 @@ struct Days {
   int first = 0, last = 0;
 };  // of the server
 static Days DaysOf(const INewActivityXmlLoader& activity) {
-  // a carnival is open from the first day on; "GoingDay" is when each of its parts counts
-  if (activity.ShowInActivityList == ActivityPos::BelongCarnival) return {1, activity.CloseDay};
+  // a carnival is open from the first day on; "GoingDay" is when each of its parts counts. Some pages count down to it:
+  // there it is the last day
+  if (activity.ShowInActivityList == ActivityPos::BelongCarnival || activity.GoingDay == activity.CloseDay)
+    return {1, activity.CloseDay};
   return activity.CloseDay > 0 ? Days{activity.GoingDay, activity.CloseDay}
                                : Days{activity.GoingDayShop, activity.CloseDayShop};
 }

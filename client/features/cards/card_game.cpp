@@ -43,11 +43,12 @@ class CardItemCell : public CellOf<CardItemCellManifest> {
  public:
   FIELD(Ref<SimpleTween>, m_tween);
   FIELD(std::vector<Curve>, m_itemAni);  // the first one is how it flies
+  FIELD(Ref<LoopViewPool>, m_pool);      // none: the one that it came from
   void Init() override {
     if (m_tween)
       m_tween->finished.AddOnce({this, [this] {
         SetPhoto(ui.photo, "");
-        pool->PutItem(node);
+        (m_pool ? m_pool : pool)->PutItem(node);
       }});
   }
 };

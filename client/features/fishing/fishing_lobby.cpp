@@ -8,9 +8,9 @@
 #include "records/moving.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct FishingListCellManifest {
-  WIDGET(Rect, select);  // the chosen one
   WIDGET(Text, ranking_Value);
   WIDGET(Text, name);
   WIDGET(Text, roleName);
@@ -86,7 +86,7 @@ class FishingListPanel : public UIBase {
     auto& widgets = cell.As<FishingListCell>()->ui;
     const FishingRooms& room = m_fishingRoomList[size_t(index)];
     cell->node->name = std::to_string(index);
-    SetActive(widgets.select, index == m_selectIndex);
+    SetSelected(Ref<Node>(cell->node), index == m_selectIndex);
     SetActive(widgets.bg_tra, index % 2 == 1);
     SetText(widgets.ranking_Value, index + 1);
     SetText(widgets.name, PlainText(room.name));

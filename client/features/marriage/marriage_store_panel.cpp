@@ -22,13 +22,9 @@ class MarriageStorePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    m_storeList.Use(ui.itemList, {this, [](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
-      const auto goods = cell.As<StoreMainCell>();
-      goods->Show(*offer, {cell.get(), [offer] { Ask(offer); }});
-      SetText(goods->ui.nameText, GameItemUtil::GetItemName(offer->ItemID));  // lovers need no VIP level,
-      SetActive(goods->ui.bgLimitTran, true);
-      for (auto& limit : {goods->ui.vipLimitText, goods->ui.buyLimitText})
-        SetActive(limit, false);  // and see no limits
+    m_storeList.Use(ui.itemList, {this, [](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer, int index) {
+      cell->node->name = std::to_string(index);  // by which content finds it
+      cell.As<StoreMainCell>()->ShowGoods(*offer, {cell.get(), [offer] { Ask(offer); }});
     }});
     SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
   }

@@ -9,28 +9,35 @@
 
 REGISTER(StoreMainCell);
 
-void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen) {
+void StoreMainCell::ShowGoods(const StoreCfg& offer, Callback<void()> choose) {
   choose_ = std::move(choose);
   if (ui.select) ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
-  SetSelected(Ref<Node>(node), isChosen);
-  const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;
-  const auto limit = StoreLimits::Of(offer);
   ItemLook look = FindLook(offer.ItemID);
   look.color = std::max(1, look.color);
   const bool isKnown = GameItemUtil::GetItemMainCfg(offer.ItemID) || FindPiece(offer.ItemID);
   const Ref<CanvasGroup> all = node->GetOrAdd<CanvasGroup>();  // what no table has leaves an empty place
   all->opacity = isKnown ? 1.0f : 0.0f;
   all->hit = isKnown;
-  ShowLook({.photo = ui.equipIcon, .ground = ui.equipBg, .frame = ui.frameImage, .rank = ui.rankText, .star = ui.star},
-      look);
-  SetActive(ui.star, look.star > 0);
-  if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, look.color);
-  const std::string name = GameItemUtil::GetItemName(offer.ItemID);
-  SetText(ui.nameText, isVip ? name : "<color=#FF0000>" + WithoutMarkup(name) + "</color>");
+  ShowParts({.photo = ui.equipIcon, .ground = ui.equipBg, .frame = ui.frameImage, .rank = ui.rankText}, look);
+  SetText(ui.nameText, GameItemUtil::GetItemName(offer.ItemID));
   SetActive(ui.hotSellTran, offer.HotSell > 0);
-  SetActive(ui.hotEffect, offer.HotSell > 0);
   SetActive(ui.discountTran, offer.Discount > 0);
   SetLanguageTextFormat(ui.discountText, "StoreMainUIPanel_text_7", {offer.Discount});
+  SetPhoto(ui.icon, FindLook(-offer.CapitalType).photo);
+  SetText(ui.valueText, int64_t(offer.Number) * offer.SellValue);
+}
+void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen) {
+  ShowGoods(offer, std::move(choose));
+  SetSelected(Ref<Node>(node), isChosen);
+  const ItemLook look = FindLook(offer.ItemID);
+  SetActive(ui.star, look.star > 0);
+  ShowParts({.star = ui.star}, look);
+  if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, std::max(1, look.color));
+  SetActive(ui.hotEffect, offer.HotSell > 0);
+  const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;
+  const auto limit = StoreLimits::Of(offer);
+  if (!isVip)
+    SetText(ui.nameText, "<color=#FF0000>" + WithoutMarkup(GameItemUtil::GetItemName(offer.ItemID)) + "</color>");
   SetActive(ui.buyLimitText, isVip && limit);
   if (limit)
     SetTextFormat(ui.buyLimitText,
@@ -40,6 +47,4 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool is
   SetActive(ui.vipLimitText, !isVip);
   SetLanguageTextFormat(ui.vipLimitText, "StoreSelectUIPanel_text_6", {offer.VIPLevel});
   SetTextColor(ui.vipLimitText, {1, 0, 0, 1});
-  SetPhoto(ui.icon, FindLook(-offer.CapitalType).photo);
-  SetText(ui.valueText, int64_t(offer.Number) * offer.SellValue);
 }

@@ -28,6 +28,7 @@ struct StoreMainCellManifest {
 class StoreMainCell : public CellOf<StoreMainCellManifest> {
  public:
   void Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen = false);
+  void ShowGoods(const StoreCfg& offer, Callback<void()> choose);  // for everybody alike: no VIP level, no limits
 
  private:
   Callback<void()> choose_;

@@ -76,6 +76,7 @@ class MarriageMainPanel : public UIBase {
     ShowOwnBox();
     ShowPartnersBox();
     PlayUIEffect(hearts, ui.effect, SortTypeEnum::FRONT, true);
+    if (!UIEffectManager::GetUIEffectObject(hearts)) LogInfo(Format("--{0}特效不存在--", {hearts}));
   }
   void Register() override {
     Listen(m_player, prop::lover_id, {this, [this] {

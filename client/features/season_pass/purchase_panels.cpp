@@ -135,7 +135,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const ThingCount& prize) {
     const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->ui.item->node;
     slot->SetLocalScale({0.8f, 0.8f, 1});
-    ShowReward(slot, prize.thing, std::to_string(prize.count));
+    SeasonPass::ShowPrize(slot, prize.thing, std::to_string(prize.count));
     TriggerListener::Get(slot)->AddEventListener(
         PointerKind::Click, {this, [thing = prize.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
   }
@@ -154,7 +154,6 @@ struct TongxingzhengPreviewUIPanelManifest {
   WIDGET(Text, TextObj);
   WIDGET(TriggerListener, button1);
   WIDGET(TriggerListener, closeBtn);
-  WIDGET(ScrollRect, scroll);
 };
 
 // The best that both rows hold.
@@ -171,8 +170,10 @@ class TongxingzhengPreviewUIPanel : public UIBase {
     ShowPrizes(ui.items1->node, "SilverOrderShow");
     ShowPrizes(ui.items2->node, "GoldOrderShow");
     SeasonPass::SetUsable(ui.button1, !SeasonPass::IsSenior());
-    ui.scroll->SetNormalizedPosition(0, 0);
-    ui.scroll->SetNormalizedPosition(1, 1);
+    if (Ref<ScrollRect> around = node->GetBelow<ScrollRect>()) {
+      around->SetNormalizedPosition(0, 0);
+      around->SetNormalizedPosition(1, 1);
+    }
   }
   void ShowPrizes(const Ref<Node>& row, const char* setting) {
     for (const Ref<Node>& child : std::vector(row->Children())) Scene::DestroyNow(child);
@@ -184,7 +185,7 @@ class TongxingzhengPreviewUIPanel : public UIBase {
       shown.push_back(thing);
       const Ref<Node> slot = Scene::Copy(ui.obj->node, row);
       slot->SetLocalScale(Vec3(0.8f));
-      ShowReward(slot, thing, "0");
+      SeasonPass::ShowPrize(slot, thing, "0");
       SetActive({slot, "value"}, false);
       TriggerListener::Get(slot)->AddEventListener(
           PointerKind::Click, {this, [thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});

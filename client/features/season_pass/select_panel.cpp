@@ -24,10 +24,11 @@ class TongxingzhengSelectUIPanel : public TabHost {
   }
   void Register() override { Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
   void OnClose() override {
-    for (const std::string& page : std::vector(Shown())) DestroyPanel(page);
+    for (const Page* page : {&tab1, &tab2, &tab3}) DestroyPanel(page->panels.front());  // whoever has opened it
     TabHost::OnClose();
   }
   void OnBoxOpenUIPanel(const SeasonPrizes& prizes) {
+    if (!GetPanel(uiName)) return;  // closed, it still hears
     Things sum;
     for (const SeasonPass::Prize& prize : SeasonPass::PrizesIn(prizes.things))
       sum.Add(ThingCount(prize.thing, ParseInt(prize.count)));

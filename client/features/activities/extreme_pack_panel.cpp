@@ -81,7 +81,6 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
     for (size_t i = 0; i < shown.size(); ++i) {
       shown[i]->name = std::to_string(items[i].configid);
       ShowReward(shown[i], items[i].configid, std::to_string(items[i].number));
-      SetEquipRankNum({shown[i], "JieNum"}, FindLook(items[i].configid).rank);  // also of what beasts wear
     }
   }
   void ClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

@@ -153,8 +153,13 @@ class FashionActivePanel : public UIBase {
     SetText(its.power, offer->limiteShopPrice.size() > 1 ? offer->limiteShopPrice[1] : "");
     if (const auto goods = ForPlayer(offer->itemInfoList); !goods.empty()) {
       const int thing = goods[0].configid;
-      if (FindLook(thing).photo.empty()) LogError("No ID: " + std::to_string(thing));
-      else ShowReward(its.item->node, thing, AmountOf(goods[0]));
+      const ItemLook look = FindLook(thing);
+      if (look.photo.empty()) {
+        LogError("No ID: " + std::to_string(thing));
+      } else {
+        ShowReward(its.item->node, thing, AmountOf(goods[0]));
+        SetEquipRankNum({its.item->node, "JieNum"}, look.rank, thing);  // only of what players wear
+      }
       its.item->node->Child(0)->name = std::to_string(thing);
       SetText(its.name, GetLanguageText(Format("name_{0}", {thing})));
     }

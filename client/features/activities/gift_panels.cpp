@@ -51,8 +51,6 @@ class SpecialAwardUIPanel : public UIBase {
     cell->node->name = std::to_string(award.awardIndex);
     SetText(row.desText, GetLanguageText(award.content));
     ShowRewards(row.item, award.itemList);
-    for (const Ref<Node>& slot : row.item->node->Children())  // also of what beasts wear
-      SetEquipRankNum({slot, "JieNum"}, FindLook(KeyOf(slot)).rank);
     SetActive(row.stepText, false);
     SetActive(row.gotoBtn, false);
     SetActive(row.exchangeBtn, !award.isTaken);

@@ -24,8 +24,8 @@ std::vector<std::string> ReadLog(const PrizeWinners& winners) {
   std::vector<std::string> lines;
   for (const PrizeWinner& winner : winners.winners)
     for (const AwardItemInfo& won : ReadThings(winner.things))
-      lines.push_back(GameItemUtil::GetLanguageThenFormat(
-          "text_ui_acitvity_8", {winner.player, GameItemUtil::GetItemName(won.AwardItemId), won.AwardItenNum}));
+      lines.push_back(GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_8",
+          {PlainText(winner.player), GameItemUtil::GetItemName(won.AwardItemId), won.AwardItenNum}));
   return lines;
 }
 

@@ -125,7 +125,7 @@ class LinglongPanel : public UIBase {
 
   // The server may give it days of its own: from which one on, and how many.
   void SetTime(const INewActvity& first) {
-    TimeLook look{.form = TimeForm::Parts, .text = "activity_Cumulative_04", .onOver = {this, [this] {
+    TimeLook look{.form = TimeForm::Parts, .text = "activity_Cumulative_04", .ticks = true, .onOver = {this, [this] {
       SetActive(ui.Time, false);
     }}};
     std::optional<DateTime> end;

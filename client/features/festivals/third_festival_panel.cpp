@@ -53,6 +53,8 @@ class ThirdFestivalPanel : public PartyPage {
     SetText(its.name, who ? PlainText(who->player) : "");
     auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), index + 1);
     ShowRewards(its.items, row ? ForSex(row->itemInfoList, who ? who->sex : Sex()) : std::vector<ItemInfo>());
+    for (const Ref<Node>& slot : its.items->node->Children())  // only of what players wear
+      SetEquipRankNum({slot, "JieNum"}, FindLook(KeyOf(slot)).rank, KeyOf(slot));
   }
   void OnItemClick(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };

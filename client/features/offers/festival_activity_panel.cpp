@@ -120,7 +120,6 @@ class FestivalActivityPanel : public UIBase {
       const int thing = row->itemInfoList.front().configid;
       cell->node->name = std::to_string(thing);
       ShowReward(its.hotSellTran->node, thing, "");
-      SetEquipRankNum({its.hotSellTran->node, "JieNum"}, FindLook(thing).rank);  // whoever wears it
       SetText(its.nameText, GetLanguageText(Format("name_{0}", {thing})));
     }
     SetGrey(its.discountTran, part->Cur_step >= limit);

@@ -99,6 +99,7 @@ class TimeLimitShopUIPanel : public UIBase {
         left ? GameItemUtil::GetLanguageThenFormat("text_activityshop_serverlimit", {*left}) : "");
     const bool isBought = part->Status == NewActivityStatus::Completed,
                isLacking = part->Status == NewActivityStatus::Init || MainPlayer()->GetPropLong(prop::GoldCoin) < price;
+    its.gotoBtn->node->name = std::to_string(index);  // by which content finds it
     SetGrey(its.gotoBtn, !CanBuy(*part, *offer));
     SetActive(its.gotoBtn, !isBought && !isLacking);
     SetActive(its.exchargeBtn, !isBought && isLacking);

@@ -37,9 +37,8 @@ class TimeLimitedHub : public ActivityHub {
 
   OPERATION(SelectaActivity);
   void SelectaActivity(const std::string& id) {
-    const auto activity = std::ranges::find(activityXmlLoaderData, ParseInt(id), &INewActivityXmlLoader::ActivityId);
-    if (activity == activityXmlLoaderData.end() || !ButtonControllerManager::IsButtonUnlock(id, true)) return;
-    const Ref<INewActivityXmlLoader> its = *activity;
+    const auto its = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ParseInt(id));
+    if (!its || !ButtonControllerManager::IsButtonUnlock(id, true)) return;
     OnLook(its->ActivityId);
     SetText(title, its->MenuName);
     ShowActivity(*its);

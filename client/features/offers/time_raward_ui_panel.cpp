@@ -62,8 +62,8 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
     CountDown(nowTime);
   }
   void CountDown(DateTime time) {
-    ShowTimeLeft(
-        ui.m_eatTime, time, {.form = TimeForm::Parts, .text = "activity_Cumulative_04", .over = "text_ui_countdown"});
+    ShowTimeLeft(ui.m_eatTime, time,
+        {.form = TimeForm::Parts, .text = "activity_Cumulative_04", .over = "text_ui_countdown", .ticks = true});
   }
 
   // ---- the rewards

@@ -14,7 +14,7 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
   for (const char* ground : {"bg", "bj"}) SetPhoto({slot, ground}, Format("quality_bg_{0}", {quality}));
   for (const char* text : {"value", "Value", "count", "num"}) SetText({slot, text}, count);
-  for (const char* rank : {"JieNum", "rank"}) SetEquipRankNum({slot, rank}, look.rank, thing);
+  for (const char* rank : {"JieNum", "rank"}) SetEquipRankNum({slot, rank}, look.rank);
   if (Ref<Node> stars = slot->FindChild("star"))
     for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
   if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, quality);

@@ -142,6 +142,10 @@ struct WeddingHours {
   std::vector<BookedHour> booked;
   MESSAGE(SERVER_CUSTOMMSG_APPOINT_LIST, booked);
 };
+template <>  // the last hour counts, also when it is cut short behind the first name
+constexpr size_t said::LeastOf<BookedHour>() {
+  return 2;
+}
 struct BookWedding {
   int32_t place = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, place);

@@ -21,4 +21,8 @@ TEST(CutLists, TheLastEntryCounts) {
   ASSERT_EQ(couples.size(), 2u);
   EXPECT_EQ(couples[1].second, "Mei");
   EXPECT_TRUE(ReadSaid<CoupleList>(std::vector<Variant>{0, "Li"}).couples.empty());
+
+  const auto hours = ReadSaid<WeddingHours>(std::vector<Variant>{3, "Li", "Lan", 5, "Wen"}).booked;
+  ASSERT_EQ(hours.size(), 2u);
+  EXPECT_EQ(hours[1].place, 5);
 }

@@ -23,6 +23,12 @@ void ShowFirstGain(const Ref<Node>& row, WidgetOf<Text> name, int64_t gain, bool
       isShared ? GetPropValueContent(GetPropertyType(gain), GetPropertyValue(gain), 1) : GetProStr(gain));
 }
 
+void ShowProgress(const Ref<Slider>& bar, const Ref<Text>& text, int has, int need) {
+  bar->maxValue = float(need);
+  SetSlider(bar, float(has));
+  SetTextFormat(text, "{0}/{1}", {has, need});
+}
+
 // By attack, health and defence, which come first, second and fourth. With nothing yet it is 0.
 static int64_t PowerOf(const std::vector<int64_t>& gains) {
   constexpr size_t attack = 0, health = 1, defence = 3;

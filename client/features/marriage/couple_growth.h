@@ -17,6 +17,8 @@ void ShowGain(
 // The same while there is nothing yet, of his own or of what his partner shares.
 void ShowFirstGain(const Ref<Node>& row, WidgetOf<Text> name, int64_t gain, bool isShared = false);
 
+void ShowProgress(const Ref<Slider>& bar, const Ref<Text>& text, int has, int need);  // to the next level, "20/30"
+
 // An estimate of the power that they add, in rolling digits.
 void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const std::vector<int64_t>& gains);
 

@@ -202,11 +202,8 @@ class FairyChildrenPanel : public UIBase {
   void SetExpSliderValue() {
     SetText(ui.itemCountText, CountOf(Named::BabyMilk));
     if (HasGrownUp()) return LogInfo("满级了");
-    auto row = RowAt(Level());
-    if (!row) return;
-    const int has = Couple::Own("baby_exp");
-    SetSlider(ui.babyExpSlider, row->UpgradeExp > 0 ? std::min(1.0f, float(has) / float(row->UpgradeExp)) : 1);
-    SetTextFormat(ui.babyExpText, "{0}/{1}", {has, row->UpgradeExp});
+    if (auto row = RowAt(Level()))
+      ShowProgress(ui.babyExpSlider, ui.babyExpText, Couple::Own("baby_exp"), row->UpgradeExp);
   }
   void SetHeartLockState() {
     const int sex = Couple::Own("Sex");

@@ -100,9 +100,7 @@ class HeartLockPanel : public UIBase {
       LogInfo("满级了");
       return SetText(ui.expText, "已满级");
     }
-    const int has = row ? Couple::Own("llock_exp") : 0, need = row ? row->UpgradeExp : RowOf(1)->UpgradeExp;
-    SetSlider(ui.expSlider, need > 0 ? std::min(1.0f, float(has) / float(need)) : 1);
-    SetTextFormat(ui.expText, "{0}/{1}", {has, need});
+    ShowProgress(ui.expSlider, ui.expText, row ? Couple::Own("llock_exp") : 0, (row ? row : RowOf(1))->UpgradeExp);
   }
   void ShowPower() {
     auto row = RowOf(Level());

@@ -92,7 +92,7 @@ class OnlineTimeRewardPanel : public UIBase {
     SetText(its.desTimeText,
         GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_14", {GameItemUtil::FormatSecondToString(row->time)}));
     SetActive(its.getImage, part->Status == NewActivityStatus::Completed);
-    SetActive(its.exchangeBtn, part->Status != NewActivityStatus::Completed);
+    SetActive(its.exchangeBtn, part->Status < NewActivityStatus::Completed);
     SetGrey(its.exchangeBtn, part->Status != NewActivityStatus::Suc);
   }
   void OnClickExchange(int, Ref<Node> button) {

@@ -68,9 +68,11 @@ class TongxingzhengRewardUIPanel : public UIBase {
   std::vector<int> pages;  // where each begins among the levels, and the end
   int showIndex = 0, templivel = 0;
   bool first_open = true;
+  Vec2 ContentSrcPosition{};
 
   void Init() override {
     ReadManifest(ui);
+    ContentSrcPosition = ui.rect->AnchoredPosition();
     ui.itemsLHSV->SetHandler({this, &TongxingzhengRewardUIPanel::OnItemShowHandle});
     const auto opens = [this](const Ref<TriggerListener>& button, const char* panel) {
       SetBtnClick(button, {this, [panel](int, Ref<Node>) { OpenPanel(panel); }});
@@ -143,12 +145,16 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void OnClickNext(int, Ref<Node>) {
     if (showIndex + 2 >= int(pages.size())) return;
     ++showIndex;
-    ui.itemsLHSV->Resume(OnPage());
+    ShowFrom(0);
   }
   void OnClickBackNext(int, Ref<Node>) {
     if (showIndex == 0) return;
     --showIndex;
-    ui.itemsLHSV->Resume(OnPage(), LastStart());
+    ShowFrom(LastStart());
+  }
+  void ShowFrom(int level) {  // of the page, wherever the one before had been pulled
+    ui.rect->SetAnchoredPosition(ContentSrcPosition);
+    ui.itemsLHSV->Resume(OnPage(), level);
   }
 
   // The ways to other pages, where this one ends, and the next milestone.

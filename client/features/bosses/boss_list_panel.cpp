@@ -109,7 +109,13 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
 }
 
 void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
-  if (const Ref<BossInfo>* boss = bosses.At(cell); boss && *boss != Chosen()) bosses.Choose(cell);
+  const Ref<BossInfo>* boss = bosses.At(cell);
+  if (!boss) return;
+  constexpr int alone = 3;  // there the chosen one can be chosen again, which asks anew who has killed it
+  if (*boss == Chosen() && page != alone) return;
+  shown_ = nullptr;
+  killersOf_ = 0;
+  bosses.Choose(cell);
 }
 
 // ---- the chosen one
@@ -128,7 +134,7 @@ void BossListPanel::ShowChosen() {
   ShowMore(*boss);
   SetActive(ui.dropGo, currentShowType == ShowType::DropInfo && TellsOf(*boss));
   if (!TellsOf(*boss)) return SetActive(ui.recordGo, false);
-  if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
+  if (ui.recordGo->node->IsActiveSelf() && killersOf_ != boss->BossConfigID()) AskRecords(*boss);
   if (!power) return;
   const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def,
       std::to_string(power->Dod), power->Atk, power->Hit, power->Level};
@@ -179,7 +185,8 @@ void BossListPanel::OnToggleValueChanged(bool on) {
 
 void BossListPanel::AskRecords(const BossInfo& boss) {
   kills_.Open({});
-  AskKillers(boss.BossConfigID());
+  killersOf_ = boss.BossConfigID();
+  AskKillers(killersOf_);
 }
 void BossListPanel::DoRecordClick() {
   Ref<BossInfo> boss = Chosen();

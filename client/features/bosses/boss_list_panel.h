@@ -81,6 +81,7 @@ class BossListPanel : public UIBase {
   void OnKillers(const BossKillers& told);
   std::set<int> notices_;  // rules of the bosses that he wants to hear of
   ListRows<BossKillers::Killer> kills_;
+  int killersOf_ = 0;  // the boss that they were asked for
   Ref<BossInfo> shown_;
   std::string headline_;
 };

@@ -82,7 +82,7 @@ class FightRecommendPanel : public UIBase {
     const bool isReached = worn && worn->Get(prop::EquipScore) >= piece->EquipScore;
     const std::string color = GetLanguageText("color_" + std::to_string(piece->Color));
     SetText(its.infoText,
-        GetLanguageText("PanelTextTools_132") + GetLanguageText(piece->EquipType) + " " +
+        GetLanguageText("PanelTextTools_132") + GetLanguageText(piece->EquipType) +
             Format(UGUIRichText::hrefpix,
                 {color.substr(std::min<size_t>(1, color.size())) + "FF", piece->ID,
                     Format("<color={0}>{1}</color>", {color, GetLanguageText("name_" + std::to_string(piece->ID))})}));

@@ -4,6 +4,7 @@
 #include "net/net_object_manager.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
+#include "ui/items/quality.h"
 
 REGISTER(TaskReceivePrizeItemCell);
 REGISTER(TaskMainPrizeItemCell);
@@ -37,10 +38,8 @@ void TaskPrizeCell::Show(const ItemPrizeInfo& prize) {
   const ItemLook look = LookOf(prize);
   const std::string count = prize.itemType == "Item" ? std::to_string(prize.itemCount)
                                                      : GameItemUtil::FormatMoneyToString(prize.itemCount, 0);
-  ShowItem(ui.icon, look, count);
+  ShowParts({.photo = ui.icon, .ground = ui.bg, .frame = ui.frame}, look);
   SetText(ui.number, count);
-  SetPhoto(ui.frame, look.color < 0 ? "quality_frame" : Format("quality_{0}", {look.color}));
-  SetPhoto(ui.bg, look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
 }
 
 void TaskReceivePrizeItemCell::Init() {

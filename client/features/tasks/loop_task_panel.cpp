@@ -30,7 +30,7 @@ class LoopTaskPanel : public UIBase {
     void (*takePurse)();
     int link;          // to whoever has the first one
     bool holdsLinks;   // nobody sets out while one is being bought off
-    const char* host = "TaskSelectPanel";  // the screen around it, which closes with it
+    std::array<const char*, 2> hosts{"TaskSelectPanel"};  // the screens around it, which close with it
     int patience = 10;  // seconds, until the purse is taken by itself; 0: it never is, and nothing shines
   };
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
@@ -82,6 +82,11 @@ class LoopTaskPanel : public UIBase {
   void UnRegister() override { TaskBook::UnregisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
   void OnUpdate() override { timer->Update(); }
   void OnClose() override { timer->Pause(); }
+  void CloseAll() {
+    Close();
+    for (const char* host : loop_.hosts)
+      if (host) ClosePanel(host);
+  }
   void OnTaskLoopChange(const TaskChange& change) {
     if (change.what == TaskEvent::Loop || change.task == info.taskID) ShowLoop();
   }
@@ -135,8 +140,7 @@ class LoopTaskPanel : public UIBase {
   }
   void CloseFinish(QuickVarList&, float) {
     if (!ui.get->disabled) DoTaskExGetButton();
-    Close();
-    ClosePanel(loop_.host);
+    CloseAll();
     GameEventManager::RaiseEvent(GameEventTypes::ExecuteMainTask);
   }
   void DoTaskExGetButton() {
@@ -172,8 +176,7 @@ class LoopTaskPanel : public UIBase {
   // Whether its tasks are bought off without a question; each line has its own answer.
   bool& IsUnasked() const { return KeptChoice("buy off/" + std::to_string(int(loop_.line))); }
   void DoTaskTraceButton() {
-    Close();
-    ClosePanel(loop_.host);
+    CloseAll();
     if (info.loopStatus == 1) return;
     if (info.loopStatus == -2) return (void)HyperlinkManager::BeginHyperlink(loop_.link);
     if (const int link = LinkOfTask(info.taskID); link > 0) HyperlinkManager::BeginHyperlink(link);
@@ -206,7 +209,7 @@ class FactionTaskPanel : public LoopTaskPanel {
 
  public:
   static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, "task_reward", Say<FinishGuildTask>,
-      Say<TakeGuildPurse>, 16010074, true, "FactionSelectPanel", 0};
+      Say<TakeGuildPurse>, 16010074, true, {"FactionMainPanel", "FactionSelectPanel"}, 0};
   FactionTaskPanel() : LoopTaskPanel(loop) {}
 };
 REGISTER(FactionTaskPanel);

@@ -91,6 +91,10 @@ struct BossFinds {  // of any, the latest first
   std::vector<Find> finds;
   MESSAGE(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, finds);
 };
+template <>  // the last one counts, also when it is cut short
+constexpr size_t said::LeastOf<BossFinds::Find>() {
+  return 1;
+}
 
 // ---- the lands where one may not stay: those who live there are as angry as they get
 

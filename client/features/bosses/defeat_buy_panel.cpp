@@ -25,8 +25,6 @@ struct DefeatBuyPanelManifest {
 
 // What a boss has left behind: what may be in it, and the two keys that open it. The shop adds those that the player
 // lacks: it asks him first, unless he has ticked that it needn't.
-// Opened with the boss, and the second of the server's clock at which it is gone; a message of the server has both in
-// one text.
 class DefeatBuyPanel : public UIBase {
   HANDLER(OnBuyBtn);
   HANDLER(OnLClickEvent);
@@ -41,7 +39,7 @@ class DefeatBuyPanel : public UIBase {
   std::vector<Key> keys;
   ListRows<int> box;
   int m_bossConfigid = 0;
-  int64_t end = 0;  // seconds
+  int64_t end = 0;  // seconds of the server's clock
 
   static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
@@ -62,26 +60,20 @@ class DefeatBuyPanel : public UIBase {
     const auto given = Given<FreeCaptive>();
     m_bossConfigid = given.keeper;
     end = given.until;
-    const auto [both] = Given<std::string>();
-    if (const auto parts = Split(both, ','); parts.size() == 2) {
-      m_bossConfigid = ParseInt(parts[0]);
-      end = ParseLong(parts[1]);
-    }
-    std::vector<int> things;
+    box.Open({});
     for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig()) {
       Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
-      if (boss && boss->BossConfigID() == m_bossConfigid) things = boss->BoxID();
+      if (!boss || boss->BossConfigID() != m_bossConfigid) continue;
+      box.Open(boss->BoxID());
+      ShowLeft();
     }
-    box.Open(things);
     ShowTimeLeft(ui.box_valid_time, end * 1000, {.ticks = true, .write = [](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60});
     }});
-    ShowLeft();
   }
   void OnUpdate() override {
-    if (HasGone()) Close();
+    if (ServerTimeManager::GetServerTime() >= end * 1000) Close();
   }
-  bool HasGone() const { return end > 0 && ServerTimeManager::GetServerTime() >= end * 1000; }
   void Register() override {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});

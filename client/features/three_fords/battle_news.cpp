@@ -34,7 +34,8 @@ void MakinoBattlePanel::OnUnitFelled(const UnitFelled& felled) {
 // ---- who has fallen
 
 int MakinoBattlePanel::RoleOf(const std::string& player) const {
-  return RankOf(player) ? BattleObjects::Find(scene, &BattleObjects::name, player)->config : 0;
+  const auto seen = roles.find(player);
+  return RankOf(player) && seen != roles.end() ? seen->second : 0;
 }
 MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) const {
   const bool isOurs = RankOf(player)->camp == self->Get(prop::Camp);

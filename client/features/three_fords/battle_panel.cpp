@@ -47,6 +47,7 @@ void MakinoBattlePanel::OnStart() {
   for (auto& slot : ui.enemy_member->node->Children()) SetGrey(slot->FindBelow("avatar"), true);
   ShowTimes();
   ShowScore();
+  NoteRoles();
   ShowMates();
   ShowBeasts();
   if (Ref<Node> fight = PanelManager::GetPanelTransform("DualTouchPanel"))
@@ -71,6 +72,7 @@ void MakinoBattlePanel::Register() {
     // the map looks by itself
     if (column == BattleObjects::Column(&BattleObjects::x) || column == BattleObjects::Column(&BattleObjects::z))
       return;
+    NoteRoles();
     ShowMates();
     ShowBeasts();
   }});
@@ -99,6 +101,9 @@ void MakinoBattlePanel::ShowScore() {
   SetText(ui.blueTotalKill, blue);
 }
 
+void MakinoBattlePanel::NoteRoles() {
+  for (const BattleObjects& each : BattleObjects::Of(scene)) roles[each.name] = each.config;
+}
 void MakinoBattlePanel::ShowMates() {
   const auto& slots = ui.member_information->node->Children();
   for (size_t i = 0; i < std::min(mates.size(), slots.size()); ++i) {

@@ -81,7 +81,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
     tile->SetActive(true);
   }
   void OnUpdate() override {
-    constexpr float speed = 48, end = 900;  // units a second; and from the middle
+    constexpr float speed = 24, end = 900;  // units a second; and from the middle
     for (auto& tile : its.m_scrollView->node->Children()) {
       Vec2 at = tile->GetRect()->AnchoredPosition();
       at.x -= speed * FrameClock::FrameTime();

@@ -32,7 +32,7 @@ class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
 
  private:
   void Bought(int, Ref<Node>) {
-    if (CountOf(CapitalType::TreasureCoin) < Item.Price)
+    if (MainPlayer()->Get(prop::TreasureCoin) < Item.Price)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     GameItemUtil::CommonMessage({this, [id = Item.ID] { Send(BuyForFindCoins{id}); }},
         GameItemUtil::GetLanguageThenFormat("system_91000356", {Item.Price, GameItemUtil::GetItemName(Item.Item_id)}));
@@ -71,7 +71,7 @@ class TreasureShopPanel : public UIBase {
     ShowTab(tab.empty() ? 3 : ParseInt(tab));
   }
   void Register() override { Listen(MainPlayer(), prop::TreasureCoin, {this, &TreasureShopPanel::ShowCoins}); }
-  void ShowCoins() { SetText(ui.CoinText, CountOf(CapitalType::TreasureCoin)); }
+  void ShowCoins() { SetText(ui.CoinText, MainPlayer()->Get(prop::TreasureCoin)); }
 
   void SwitchItem(int, Ref<Node> tab) {
     if (const int number = KeyOf(tab); number >= 1 && number <= 3) ShowTab(number);

@@ -11,6 +11,7 @@ struct SpeakInChat {
 };
 
 struct ChatWords {
+  static constexpr size_t Least = 1;
   std::string speaker;
   Variant unused = 0;  // of any kind, as everything that nobody reads
   std::string text;
@@ -43,14 +44,6 @@ struct WorldTalk {
 struct GuildWords : ChatWords {
   WIRE(speaker, unused, text, time, vipLevel, roleKey, hat, unused, level);
 };
-template <>  // the last line of a talk counts even when it is cut short
-constexpr size_t said::LeastOf<ChatWords>() {
-  return 1;
-}
-template <>
-constexpr size_t said::LeastOf<GuildWords>() {
-  return 1;
-}
 struct GuildTalk {
   std::vector<GuildWords> lines;
   MESSAGE(SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, lines);

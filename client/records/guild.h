@@ -45,6 +45,7 @@ struct GuildBaseInfo {
 };
 
 struct GuildMemItemInfo {
+  static constexpr size_t Least = 1;
   int64_t m_roleGUID = 0;
   std::string m_roleName;
   int32_t m_roleLevel = 0, m_rolePosition = 0, m_roleWeekContrb = 0;
@@ -63,6 +64,7 @@ struct GuildMemberLine : GuildMemItemInfo {  // the same without the card
 };
 
 struct GuildListItemInfo {
+  static constexpr size_t Least = 1;
   std::string m_guildName;
   int32_t m_guildRank = 0, m_guildLevel = 0, m_guildCurNum = 0, m_guildMaxNum = 0;
   std::string m_guildCapName;
@@ -74,6 +76,7 @@ struct GuildListItemInfo {
 };
 
 struct GuildApplyItemInfo {
+  static constexpr size_t Least = 1;
   std::string m_roleName;
   int32_t m_roleVIPLevel = 0, m_roleLevel = 0, m_roleFightPower = 0;
   int64_t m_roleGUID = 0;
@@ -81,6 +84,7 @@ struct GuildApplyItemInfo {
 };
 
 struct GuildStoreItemInfo {
+  static constexpr size_t Least = 1;
   int32_t m_itemPos = 0, m_itemConfigID = 0;
   std::string m_itemInfo;  // of this very piece, for its tips
   int32_t m_itemValue = 0;
@@ -88,6 +92,7 @@ struct GuildStoreItemInfo {
 };
 
 struct GuildStoreLogItemInfo {
+  static constexpr size_t Least = 1;
   std::string m_roleName;
   int64_t m_roleGUID = 0;
   std::string m_optDate;
@@ -98,32 +103,6 @@ struct GuildStoreLogItemInfo {
   int32_t m_rolePosition = 0;
   WIRE(m_roleName, m_roleGUID, m_optDate, m_itemCfg, m_itemInfo, m_itemGral, m_type, m_rolePosition);
 };
-
-// The last one of a list counts even when it is cut short.
-template <>
-constexpr size_t said::LeastOf<GuildMemItemInfo>() {
-  return 1;
-}
-template <>
-constexpr size_t said::LeastOf<GuildMemberLine>() {
-  return 1;
-}
-template <>
-constexpr size_t said::LeastOf<GuildListItemInfo>() {
-  return 1;
-}
-template <>
-constexpr size_t said::LeastOf<GuildApplyItemInfo>() {
-  return 1;
-}
-template <>
-constexpr size_t said::LeastOf<GuildStoreItemInfo>() {
-  return 1;
-}
-template <>
-constexpr size_t said::LeastOf<GuildStoreLogItemInfo>() {
-  return 1;
-}
 
 // ---- what is asked of guilds
 

@@ -83,6 +83,7 @@ struct SeeCouples {
 };
 struct CoupleList {
   struct Entry {
+    static constexpr size_t Least = 2;
     std::string first, second;
     int32_t intimacy = 0, firstLock = 0, secondLock = 0;
     int32_t since = 0;  // the day of their wedding
@@ -92,10 +93,6 @@ struct CoupleList {
   std::vector<Entry> couples;
   MESSAGE(SERVER_CUSTOMMSG_MARRY_LIST, unused, couples);
 };
-template <>  // the last couple counts, also when it is cut short behind both names
-constexpr size_t said::LeastOf<CoupleList::Entry>() {
-  return 2;
-}
 struct RaiseHeartLock {
   int32_t times = 1;
   COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, times);
@@ -134,6 +131,7 @@ struct SeeWeddingHours {
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
 };
 struct BookedHour {
+  static constexpr size_t Least = 2;
   int32_t place = 0;  // of "marry_opentime_cfg", from 1 on
   std::string man, woman;
   WIRE(place, man, woman);
@@ -142,10 +140,6 @@ struct WeddingHours {
   std::vector<BookedHour> booked;
   MESSAGE(SERVER_CUSTOMMSG_APPOINT_LIST, booked);
 };
-template <>  // the last hour counts, also when it is cut short behind the first name
-constexpr size_t said::LeastOf<BookedHour>() {
-  return 2;
-}
 struct BookWedding {
   int32_t place = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, place);

@@ -111,7 +111,8 @@ template <class T>
 constexpr bool IsListed<Listed<T>> = true;
 template <class T>
 concept IsGroup = requires(T group) { group.WireFields(); };
-// How many values it has at least.
+// How many values it has at least. A struct whose last one in a list counts even when it is cut short tells the number
+// itself: static constexpr size_t Least = 1.
 template <class T>
 constexpr size_t LeastOf();
 template <class... Fields>
@@ -121,6 +122,7 @@ constexpr size_t LeastOf(const std::tuple<Fields...>*) {
 template <class T>
 constexpr size_t LeastOf() {
   if constexpr (IsOptional<T> || IsList<T>) return 0;
+  else if constexpr (requires { T::Least; }) return T::Least;
   else if constexpr (IsGroup<T>) return LeastOf(static_cast<decltype(std::declval<T&>().WireFields())*>(nullptr));
   else return 1;
 }

@@ -135,7 +135,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const ThingCount& prize) {
     const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->ui.item->node;
     slot->SetLocalScale({0.8f, 0.8f, 1});
-    SeasonPass::ShowPrize(slot, prize.thing, std::to_string(prize.count));
+    ShowReward(slot, prize.thing, std::to_string(prize.count));
     TriggerListener::Get(slot)->AddEventListener(
         PointerKind::Click, {this, [thing = prize.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
   }
@@ -185,7 +185,7 @@ class TongxingzhengPreviewUIPanel : public UIBase {
       shown.push_back(thing);
       const Ref<Node> slot = Scene::Copy(ui.obj->node, row);
       slot->SetLocalScale(Vec3(0.8f));
-      SeasonPass::ShowPrize(slot, thing, "0");
+      ShowReward(slot, thing, "0");
       SetActive({slot, "value"}, false);
       TriggerListener::Get(slot)->AddEventListener(
           PointerKind::Click, {this, [thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});

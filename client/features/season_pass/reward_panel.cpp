@@ -218,7 +218,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void ShowItem(const Ref<Node>& slot, const std::string& text, size_t place, bool isGrey) {
     const auto prizes = SeasonPass::PrizesIn(text);
     if (place >= prizes.size()) return slot->SetActive(false);
-    SeasonPass::ShowPrize(slot, prizes[place].thing, prizes[place].count);
+    ::ShowReward(slot, prizes[place].thing, prizes[place].count);
     SetGrey({slot, "bj"}, isGrey);
     TriggerListener::Get(slot)->AddEventListener(
         PointerKind::Click, {this, [this, thing = prizes[place].thing](int, Ref<Node>) { TellAbout(thing); }});

@@ -5,7 +5,6 @@
 #include "base/date_time.h"
 #include "platform/device/wall_clock.h"
 #include "platform/widgets/scroll_rect.h"
-#include "ui/items/quality.h"
 
 namespace SeasonPass {
 using GameItemUtil::GetLanguage;
@@ -53,12 +52,6 @@ std::vector<Prize> PrizesIn(const std::string& text) {
     if (const auto parts = Split(entry, ','); parts.size() >= 2)
       prizes.push_back({ParseInt(parts[0]), std::string(parts[1])});
   return prizes;
-}
-void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count) {
-  ShowReward(slot, thing, count);
-  const ItemLook look = FindLook(thing);
-  ShowQuality({slot, "bj"}, {slot, "frame"}, std::max(0, look.color));
-  SetEquipRankNum({slot, "JieNum"}, look.rank);
 }
 // Currencies have a thing of their own, which tells about them.
 static int KeyOf(int thing) {

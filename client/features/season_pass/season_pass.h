@@ -32,8 +32,6 @@ struct Prize {
   std::string count;
 };
 std::vector<Prize> PrizesIn(const std::string& text);  // "20210001,5;20210006,1"
-// In a slot, like ShowReward, but a thing without a quality has no frame of the first one, and all gear has its rank.
-void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count);
 std::string NameOf(int thing);
 std::string TextAbout(int thing);
 

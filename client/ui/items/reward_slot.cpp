@@ -6,9 +6,9 @@
 #include "ui/items/item_slot.h"
 #include "ui/widgets/node_looks.h"
 
-void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
+void ShowReward(const Ref<Node>& slot, int thing, const std::string& count, int leastQuality) {
   const ItemLook look = FindLook(thing);
-  const int quality = std::max(1, look.color);
+  const int quality = std::max(leastQuality, look.color);
   SetActive(slot, true);
   SetPhoto({slot, "icon"}, look.photo);
   SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
@@ -20,18 +20,21 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, quality);
 }
 
-static void ShowNamed(const Ref<Node>& slot, const ItemInfo& reward, const std::string& amount) {
+static void ShowNamed(const Ref<Node>& slot, const ItemInfo& reward, const std::string& amount, int leastQuality) {
   slot->name = std::to_string(reward.configid);
-  ShowReward(slot, reward.configid, amount);
+  ShowReward(slot, reward.configid, amount, leastQuality);
 }
-void ShowReward(const Ref<Node>& slot, const ItemInfo& reward) { ShowNamed(slot, reward, AmountOf(reward)); }
+void ShowReward(const Ref<Node>& slot, const ItemInfo& reward, int leastQuality) {
+  ShowNamed(slot, reward, AmountOf(reward), leastQuality);
+}
 std::string FullAmountOf(const ItemInfo& reward) { return std::to_string(reward.number); }
 std::string AmountOf(const ItemInfo& reward) {
   return reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0) : FullAmountOf(reward);
 }
-void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&)) {
+void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&),
+    int leastQuality) {
   const auto slots = ShowChildren(row, int(rewards.size()));
-  for (size_t i = 0; i < slots.size(); ++i) ShowNamed(slots[i], rewards[i], amount(rewards[i]));
+  for (size_t i = 0; i < slots.size(); ++i) ShowNamed(slots[i], rewards[i], amount(rewards[i]), leastQuality);
 }
 void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces) {
   const auto slots = ShowNumbered(row, slot, int(things.size()));

@@ -94,7 +94,7 @@ class GuildLeagueMapPanel : public BattleMap {
     for (int camp : {RedSide, BlueSide})
       if (Ref<Node> mark = Mark(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp));
           mark && (own == RedSide || own == BlueSide))
-        SetText({mark, "Text"}, GetLanguageText(camp == own ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
+        SetText(mark, GetLanguageText(camp == own ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
     for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
       for (auto [holder, pattern] :
           {std::pair(int(nobody), "no_occupy"), {int(RedSide), "red_occupy"}, {int(BlueSide), "blue_occupy"}})

@@ -63,6 +63,8 @@ class KingAlliancePanel : public UIBase {
 
   KingAlliancePanelManifest ui;
   Prizes awardItemDic;
+  int countinueWinCount = 0;  // of the last champion that was shown,
+  int64_t GuildID = -1;       // and which guild that was
 
   void Init() override {
     ReadManifest(ui);
@@ -100,14 +102,15 @@ class KingAlliancePanel : public UIBase {
   }
   void OnClose() override { ClearRenderTexture(); }
   void Register() override {
-    Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::OnLeague});
+    Listen<LeagueGuilds>(MainPlayer(), NetObject::RecordCallback{this, &KingAlliancePanel::OnLeague});
     Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel});
     Listen<GuildInfo>({this, [this](const GuildInfo& info) {
-      if (const auto champion = Champion(); champion && info.card.m_guildGUID == champion->guild)
+      if (Champion() && info.card.m_guildGUID == GuildID)
         SetText(ui.masterName, Format("<color=#9900FF>{0}</color>", {PlainText(info.card.m_guildCapName)}));
     }});
   }
-  void OnLeague() {
+  void OnLeague(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    if (change != NetObjectRecordChangeTypes::ClientRefresh) return;  // it comes in pieces
     Show();
     SetButtonGray();  // the league may come after the start
   }
@@ -116,17 +119,19 @@ class KingAlliancePanel : public UIBase {
     if (!champion) {
       SetText(ui.factionName, GetLanguageText("NoPeople"));
       SetText(ui.masterName, GetLanguageText("NoPeople"));
-      return SetText(ui.coutinueWinText, 0);
+      return SetText(ui.coutinueWinText, countinueWinCount);
     }
+    countinueWinCount = champion->streak;
+    GuildID = champion->guild;
     SetText(ui.factionName, Format("<color=#FF6600>{0}</color>", {PlainText(champion->name)}));
-    SetText(ui.coutinueWinText, Format(" <color=#FF6600>{0}</color>", {champion->streak}));
-    Send(SeeGuild{champion->guild});
+    SetText(ui.coutinueWinText, Format(" <color=#FF6600>{0}</color>", {countinueWinCount}));
+    Send(SeeGuild{GuildID});
   }
-  static std::string WhyNot() {  // "": the day's prize waits for him
-    const auto champion = Champion();
+  std::string WhyNot() const {  // "": the day's prize waits for him
+    const LeagueGuilds champion = LeagueGuilds::Of(MainPlayer())[0];
     const int today = int(double(ServerTimeManager::GetCurrDateTime().Milliseconds()) / 86'400'000) + 25569;
-    if (!champion || champion->guild != Guild::Own()) return "YouAreNotTheMember";
-    if (today < champion->firstDay || champion->lastDay <= today) return "TheAwardTimeHasPassed";
+    if (GuildID != Guild::Own()) return "YouAreNotTheMember";
+    if (today < champion.firstDay || champion.lastDay <= today) return "TheAwardTimeHasPassed";
     return MainPlayer()->Get(prop::KingPrizeDay) == today ? "YouHadAlreadyGetTheAward" : "";
   }
   void SetButtonGray() { SetGrey(ui.GetAwardBtn, !WhyNot().empty()); }
@@ -146,11 +151,8 @@ class KingAlliancePanel : public UIBase {
       leader->SetPropInt(property, value);
     ui.currentMaster->ChangeNetObjModel(leader, true);
   }
-  void ShowLeagueRewardPanel() {
-    OpenPanel(SeeStreakPrizes{
-        .streak = Champion() ? Champion()->streak : 0, .champion = Champion() ? Champion()->guild : int64_t(-1)});
-  }
-  void ShowTerminateRulePanel() { OpenPanel(SeeStreakEndPrize{.streak = Champion() ? Champion()->streak : 0}); }
+  void ShowLeagueRewardPanel() { OpenPanel(SeeStreakPrizes{.streak = countinueWinCount, .champion = GuildID}); }
+  void ShowTerminateRulePanel() { OpenPanel(SeeStreakEndPrize{.streak = countinueWinCount}); }
 };
 REGISTER(KingAlliancePanel);
 
@@ -256,7 +258,7 @@ class LeagueRewardShowPanel : public UIBase {
   }
   void CloseThisPanel() { Close(); }
   void CheckIsLeader() {
-    if (Guild::Position() != guild_pos_leader || Guild::Own() != champion || !Guild::Exists())
+    if (Guild::Position() != guild_pos_leader || Guild::Own() != champion)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000134");
     OpenPanel("RewardsAllocatePanel");
   }

@@ -83,7 +83,7 @@ class CloneCommonPanel : public UIBase {
   void OnStart() override {
     ClosePanel("CityTaskUIPanel");  // it goes on from there
     drops.Open({});
-    const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
+    const Ref<RuleCfg> rule = Event();
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
     const bool isWedding = scene->Get(prop::EventID) == Named::WeddingFeast;
     if (isWedding) OpenPanel("MarryScenePanel");
@@ -141,6 +141,7 @@ class CloneCommonPanel : public UIBase {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
     }});
   }
+  Ref<RuleCfg> Event() const { return FindRule(scene->Get(prop::EventID)); }
   bool Is(EventDefine kind) const { return CurrentEventDefine == kind; }
 
   // ---- what its kind offers
@@ -228,7 +229,7 @@ class CloneCommonPanel : public UIBase {
   // ---- what is to be done
 
   void SetCloneText(int node) {
-    const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
+    const Ref<RuleCfg> rule = Event();
     Ref<RuleCfg> next = rule ? rule->RecursiveFindChildByExecute(node) : nullptr;
     if (next && next->NodeName == "exe_clone_text") told = next;
     ShowText();
@@ -246,7 +247,7 @@ class CloneCommonPanel : public UIBase {
     SetText(ui.cloneText, text.lines);
   }
   void ShowGrade() {
-    const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
+    const Ref<RuleCfg> rule = Event();
     const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
     const auto grade = size_t(std::max(0, scene->Get(prop::LCScoreLevel)));
     const int64_t end = scene->Get(prop::LCFinishTime);
@@ -311,7 +312,7 @@ class CloneCommonPanel : public UIBase {
 
   void Exit() {
     if (m_finishTime - ServerTimeManager::GetServerTime() >= 1000) return Send(LeaveInstance{});
-    const Ref<RuleCfg> rule = FindRule(scene->Get(prop::EventID));
+    const Ref<RuleCfg> rule = Event();
     const bool isMakingRole = SceneDataManager::IsCreateRole();
     std::string question = GetLanguageText(isMakingRole ? "system_ui_auto_2934"
             : rule                                      ? rule->GetProp("ExitSceneLan")

@@ -2,13 +2,12 @@
 
 #include "kits/instances/clone_text.h"
 #include "net/server_time_manager.h"
-#include "play/state/scene_data_manager.h"
 #include "tables/rules.h"
 #include "ui/widgets/shortcuts.h"
 
 namespace {
 Ref<RuleCfg> TimerOf(int execute) {
-  const Ref<RuleCfg>& event = SceneDataManager::CloneRule();
+  const Ref<RuleCfg> event = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
   Ref<RuleCfg> timer = event ? event->RecursiveFindChildByExecute(execute) : nullptr;
   return timer && timer->NodeName == "op_timer" ? timer : nullptr;
 }

@@ -112,8 +112,8 @@ class AllCopiesPanel : public TabHost {
   }
   void OpenEventDeal() {
     const std::string wanted = Given<SeeInstances>().page;
-    m_SpecailOpen = !wanted.empty();
-    if (wanted.empty()) return ui.multiButton->DoSelect();
+    m_SpecailOpen = Data().Count() > 0;
+    if (!m_SpecailOpen) return ui.multiButton->DoSelect();
     const auto entry = std::ranges::find(entries, wanted, &Entry::panel);
     if (entry == std::end(entries)) return LogError("AllCopiesPanel show error");
     if (entry->forTeams) ui.multiButton->DoSelect();

@@ -1,10 +1,10 @@
-// Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel(event)
-// shows what one may bring
+// Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel shows
+// what one may bring
+#include "core/open_with.h"
 #include "kits/instances/trial_ways.h"
 #include "records/events.h"
 #include "ui/items/drop_cell.h"
 #include "ui/lists/chosen_rows.h"
-#include "ui/openings/instances.h"
 
 struct JianghuCloneCellManifest {
   WIDGET(Rect, select);
@@ -49,7 +49,7 @@ class JianghuClonePanel : public TrialWays {
   void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
   void DoDropItem(int, Ref<Node> button) {
     trials.Choose(button);
-    if (event) OpenPanel(SeeTrialPrizes{.event = event->ID});
+    if (event) OpenWith("JianghudropPanel", "Init", {event->ID});
   }
   void DoStart() {  // the server says who is too young
     if (!event) return;
@@ -62,8 +62,10 @@ REGISTER(JianghuClonePanel);
 struct JianghudropPanelManifest {
   WIDGET(LoopScrollView, dropView, BossHomeDropCell);
 };
+// Whoever opens it calls Init with the event.
 class JianghudropPanel : public UIBase {
   HANDLER(DoExit);
+  OPERATION(Init);
   JianghudropPanelManifest ui;
   ListRows<DropItem> drops;
 
@@ -74,8 +76,8 @@ class JianghudropPanel : public UIBase {
       SetDropItem(cell, drop.ItemID);
     }});
   }
-  void OnStart() override {
-    const Ref<RuleCfg> event = FindRule(Given<SeeTrialPrizes>().event);
+  void Init(QuickVarList& args) {
+    const Ref<RuleCfg> event = FindRule(args.GetInt(0));
     drops.Open(event ? RuleUtils::GetDropList(*event) : RuleUtils::Drops());
   }
   void DoExit() { Close(); }

@@ -76,7 +76,6 @@ struct FuWenTaWinPanelManifest {
 // The next floor begins by itself.
 class FuWenTaWinPanel : public WinPanel {
   FuWenTaWinPanelManifest next;
-  bool isPlay = false;
 
   void Init() override {
     WinPanel::Init();
@@ -88,16 +87,15 @@ class FuWenTaWinPanel : public WinPanel {
     const Ref<Node> section = Begin(args, EventDefine::RuneTower, "fuwenta");
     m_finishTime = ServerTimeManager::GetServerTime() + breath;
     if (!section) return;
-    isPlay = true;
     ShowRunes(section, AnalyseItemString(args.GetString(2)), true);
     SetActive(next.nextBtn, m_nextCloneEvent > 0);
   }
   void OnUpdate() override {
-    if (!isPlay) return;
+    if (m_finishTime < 1) return;
     const int64_t left = WonInstance::SecondsTo(m_finishTime);
     SetText(next.nextText, GetLanguageThenFormat("next_level_1", {left}));
     if (left >= 1) return;
-    isPlay = false;
+    m_finishTime = 0;
     Send(GoOnToEvent{.event = m_nextCloneEvent});
     ClosePanel(node->name);
   }

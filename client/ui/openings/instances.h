@@ -7,11 +7,6 @@ struct SeeInstances {
   OPENS("AllCopiesPanel", page);
 };
 
-struct SeeTrialPrizes {
-  int event = 0;
-  OPENS("JianghudropPanel", event);
-};
-
 struct OfferSweep {
   int event = 0;
   bool hasGoldBosses = false;

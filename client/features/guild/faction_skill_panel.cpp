@@ -41,8 +41,7 @@ class FactionSkillPanel : public UIBase {
   static std::vector<GuildSkills> All() {
     std::vector<GuildSkills> all;
     if (Guild::Exists())
-      for (const GuildSkills& skill : GuildSkills::Of(MainPlayer()))
-        if (RowOf(skill)) all.push_back(skill);
+      for (const GuildSkills& skill : GuildSkills::Of(MainPlayer())) all.push_back(skill);
     return all;
   }
   static std::string NameOf(const GuildSkills& skill) {
@@ -71,6 +70,7 @@ class FactionSkillPanel : public UIBase {
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, const GuildSkills& skill) {
     auto& row = cell.As<FactionSkillCell>()->ui;
+    if (!RowOf(skill)) return;
     SetSelected(Ref<Node>(cell->node), skills.IsChosen(skill));
     SetText(row.skill_name, NameOf(skill));
     SetPhoto(row.photo, RowOf(skill)->Photo);
@@ -87,9 +87,9 @@ class FactionSkillPanel : public UIBase {
   }
   void ShowDetail() {
     const GuildSkills* skill = skills.Chosen();
-    SetActive(ui.detail, skill != nullptr);
-    if (!skill) return;
-    const Row<GuildPropCfg> row = RowOf(*skill);
+    const Row<GuildPropCfg> row = skill ? RowOf(*skill) : nullptr;
+    SetActive(ui.detail, row != nullptr);
+    if (!row) return;
     auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp);
     const std::string name = property ? GetLanguageText(property->Property) : "";
     auto percent = [&](int level) { return Format("+{0}%", {NumberText(row->AddPercent * float(level) / 10)}); };

@@ -152,7 +152,7 @@ void BagActions::KungfuResolveCallBack() { OpenPanel(SellGear{.tab = 3}); }
 void BagActions::GuildDonateCallBack() {
   if (MainPlayer()->Get(prop::GuildGuid) < 1) return ShowSystemMessageByLanguage("text_sell_guild");
   OpenPanel(VisitGuild{.place = "Warehouse", .button = "OnClickHallBtn"});
-  if (!GetPanel("FactionWarehousePanel")) OpenPanel("FactionWarehousePanel");  // without such a tab
+  OpenPanel("FactionWarehousePanel");
   ClosePanel("SellEquipPanel");
 }
 void BagActions::BeautyEatCallBack() {

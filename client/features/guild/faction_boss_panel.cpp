@@ -22,8 +22,8 @@ class FactionActivityMainPanel : public TabHost {
   PAGE(boss, FactionBossPanel);
   void OnStart() override {
     ShowLocks(uiName);
-    const bool isKept = Data().Count() == 0 && boss.tab->Selected();
-    (isKept ? boss : leauge).tab->DoSelect();
+    (boss.tab->Selected() ? boss : leauge).tab->DoSelect();  // as he has left it,
+    if (Data().Count() > 0) leauge.tab->DoSelect();          // and then what the guild's own tab leads to
   }
   HANDLER(OnClickGuildBtn);
   HANDLER(OnClickFacBossBtn);

@@ -1,3 +1,4 @@
+#include "platform/widgets/pointer.h"
 #include "properties/guild.h"
 #include "services/guild.h"
 #include "ui/buttons/locked_functions.h"
@@ -5,6 +6,12 @@
 #include "ui/openings/guild.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
+
+// As if it had been tapped, even when it is the chosen one.
+static void Tap(const Ref<TriggerListener>& button) {
+  button->DoSelect();
+  Pointers::Click(button->node);
+}
 
 // The guild: without one, the list of all guilds to choose from; else a tab for each of its subjects.
 //
@@ -47,12 +54,13 @@ class FactionSelectPanel : public TabHost {
              WidgetOf<Node>(main_tab.tab), WidgetOf<Node>(city_war_tab.tab)})
       SetActive(part, has);
     if (!has) return ShowPage("FactionListPanel");
+    ::ClosePanel("FactionListPanel");
     ShowLocks(uiName);
     const auto [place, button] = Given<VisitGuild>();
     if (!place) return main_tab.tab->DoSelect();
-    if (!button) return ShowPage("FactionMainPanel", {*place});
+    if (!button) return Open({"FactionMainPanel"}, {*place});  // the tabs stay as they are
     const Ref<Node> tab = tabGroup.node ? tabGroup.node->FindBelow(*place) : nullptr;
-    if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) listener->DoSelect();
+    if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) Tap(listener);
   }
   void Register() override {
     for (const char* changed : {"GuildGuid", "GuildName"})
@@ -119,9 +127,13 @@ class FactionMainPanel : public TabHost {
   void OnStart() override {
     ShowWelfare();
     AskForLevel();
+    if (Data().Count() > 1) return ShowPage("FactionHallPanel");
     const auto [wanted] = Given<std::string>();
-    const bool isHall = uiName.find(wanted) != uiName.npos;
-    if (auto button = isHall ? TriggerListener : ButtonOf(wanted)) button->DoSelect();
+    if (uiName.find(wanted) == uiName.npos) {
+      if (auto button = ButtonOf(wanted)) Tap(button);
+    } else if (TriggerListener) {
+      TriggerListener->DoSelect();
+    }
     ShowPage(wanted == "OnClickRedPacketBtn" ? "RedPacketPanel" : "FactionHallPanel");
   }
   void Register() override {

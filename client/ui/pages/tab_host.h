@@ -78,6 +78,7 @@ class TabHost : public UIBase {
   void OnStart() override;
   void OnClose() override { ClosePages(); }
   void Destroy() override { ClosePages(); }
+  void Open(const std::vector<std::string>& panels, const PooledList& args);  // the tabs stay as they are
   void ChooseTab(const Ref<Node>& tab);  // for sheets that only tell of its click
   Page* Find(std::string_view panel) const;  // none: it has no tab
   void ClosePages();
@@ -89,7 +90,6 @@ class TabHost : public UIBase {
   friend class Page;
   friend struct WayOut;
   friend struct TabsIn;
-  void Open(const std::vector<std::string>& panels, const PooledList& args);
   void Leave(const std::string& panel);
   bool Hides() const { return left == Left::Hidden || left == Left::HiddenAndBegunAnew; }
   void Place(const std::string& panel);

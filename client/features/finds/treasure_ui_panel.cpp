@@ -46,6 +46,7 @@ class TreasureUIPanel : public TabHost {
       SetActive({rune_tab.tab->node, "lock"}, !HasRunes(false));
       SetActive({rune_tab.tab->node, "Text"}, HasRunes(false));
     }
+    if (HuntPanel::IsPlayTreasure) return;
     const std::string page = Data().GetString(Data().GetString(0) == uiName);  // see TabHost::OnStart
     if (page == "RuneTreasureUIPanel" && !HasRunes(true)) return;
     handsOn = true;

@@ -48,7 +48,8 @@ void BossListPanel::OnStart() {
   ReadNotices();
   currentShowType = ShowType::BossInfo;
   SwitchShowType();
-  ShowRecord(false);
+  if (page == valley) tapped_ = -1;
+  killersOf_ = 0;  // they are asked for anew where they are still shown
   Begin();
 }
 
@@ -67,6 +68,7 @@ void BossListPanel::Register() {
   }});
   Listen(MainPlayer(), prop::Level, {this, [this] {
     shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
+    tapped_ = -1;      // another row may stand there
     bosses.Show(FindBosses());
   }});
   Listen<BossTimes>({this, [this] {
@@ -88,9 +90,8 @@ void BossListPanel::ShowBosses() {
 
 void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
   Ref<BossWorldBossCell> row = cell.As<BossWorldBossCell>();
-  constexpr int valley = 1;  // only there some live in peace
   row->Show(bosses.IndexOf(RuleOf(boss)), *boss);
-  if (page == valley) SetActive(row->ui.peaceful, boss->Config()->IsPeaceful > 0);
+  if (page == valley) SetActive(row->ui.peaceful, boss->Config()->IsPeaceful > 0);  // only there some live so
   const int rule = boss->Rule() ? boss->Rule()->ID : 0;
   SetActive(row->ui.noticeGo, notices_.contains(rule));
   SetActive(row->ui.selectGo, false);
@@ -109,10 +110,10 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
 }
 
 void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
-  const Ref<BossInfo>* boss = bosses.At(cell);
-  if (!boss) return;
-  constexpr int alone = 3;  // there the chosen one can be chosen again, which asks anew who has killed it
-  if (*boss == Chosen() && page != alone) return;
+  const int row = ui.mainView->GetIndex(cell);
+  if (!bosses.At(cell)) return;
+  // elsewhere the chosen one can be chosen again, which asks anew who has killed it
+  if ((page == valley || page == house) && std::exchange(tapped_, row) == row) return;
   shown_ = nullptr;
   killersOf_ = 0;
   bosses.Choose(cell);
@@ -126,10 +127,9 @@ void BossListPanel::ShowChosen() {
   SetText(ui.fatigueText, headline_ = Headline());
   if (std::exchange(shown_, boss) == boss) return;
   SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
-  constexpr int house = 2;  // shows also those whose strength nobody knows
   const auto npc = FindNpc(boss->BossConfigID());
   const auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
-  if (!npc || (!power && page != house)) return;
+  if (!npc || (!power && page != house)) return;  // there also those are seen whose strength nobody knows
   ShowFigure(*boss);
   ShowMore(*boss);
   SetActive(ui.dropGo, currentShowType == ShowType::DropInfo && TellsOf(*boss));

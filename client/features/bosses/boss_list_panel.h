@@ -31,6 +31,7 @@ struct BossListManifest {
 // Each page says which bosses those are, and what is asked on the way. The sheet has the part boss_page.
 class BossListPanel : public UIBase {
  protected:
+  static constexpr int valley = 1, house = 2;
   explicit BossListPanel(int page) : page(page) {}
 
   virtual std::vector<Ref<BossInfo>> FindBosses() const;  // those of the page, the weakest first
@@ -82,6 +83,7 @@ class BossListPanel : public UIBase {
   std::set<int> notices_;  // rules of the bosses that he wants to hear of
   ListRows<BossKillers::Killer> kills_;
   int killersOf_ = 0;  // the boss that they were asked for
+  int tapped_ = -1;    // the row, in the valley and in the house: there a second tap on it does nothing
   Ref<BossInfo> shown_;
   std::string headline_;
 };

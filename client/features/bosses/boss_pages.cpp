@@ -38,7 +38,6 @@ class BossWorldPanel : public BossListPanel {
   BossWorldPanel() : BossListPanel(valley) { help = "test_ui_activity_2"; }
 
  private:
-  static constexpr int valley = 1;
   std::string Headline() const override {
     return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), BossAreas::MostTired)});
   }
@@ -78,7 +77,7 @@ struct BossHomeManifest {
 };
 class BossHomePanel : public BossListPanel {
  public:
-  BossHomePanel() : BossListPanel(2) { help = "test_ui_activity_3"; }
+  BossHomePanel() : BossListPanel(house) { help = "test_ui_activity_3"; }
 
  private:
   HANDLER(DoBtnClick);
@@ -108,7 +107,7 @@ class BossHomePanel : public BossListPanel {
   }
   static std::vector<Ref<BossInfo>> OnFloor(int floor) {
     std::vector<Ref<BossInfo>> found;
-    for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(2))
+    for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(house))
       if (Ref<BossInfo> boss = row->SubPageType == floor ? BossInfo::CreateBossInfo(row) : nullptr)
         found.push_back(boss);
     std::ranges::stable_sort(found, {}, &BossInfo::Level);

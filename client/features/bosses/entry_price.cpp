@@ -57,9 +57,10 @@ class XWJDMessagePanel : public UIBase {
   }
   void OnStart() override {
     m_currentBoss = Given<EnterLair>().boss.As<BossInfo>();
-    const BossArea* area =
-        m_currentBoss && m_currentBoss->Config() ? BossAreas::OfPage(m_currentBoss->Config()->PageType) : nullptr;
-    if (!area) return;
+    if (!m_currentBoss || !m_currentBoss->Config()) return;
+    constexpr int forbidden = 4;  // asks for all that live in none of the others
+    const BossArea* area = BossAreas::OfPage(m_currentBoss->Config()->PageType);
+    if (!area) area = BossAreas::OfPage(forbidden);
     struct Words {
       const char *question, *cost;
     };

@@ -13,6 +13,7 @@
 #include "ui/items/drop_cell.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
+#include "ui/openings/teams.h"
 #include "world/instance_entry.h"
 
 namespace {
@@ -117,7 +118,6 @@ class BossFightEnterPanel : public TrialWays {
     CloseBy(*this, ui.m_exitBtn);
   }
   void OnStart() override {  // the event
-    namesTarget = true;
     const int id = Given<EnterTeamBoss>().event;
     event = FindRule(id);
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
@@ -144,6 +144,11 @@ class BossFightEnterPanel : public TrialWays {
     if (!event) return;
     GameItemUtil::CommonMessage({this, [this] { TrialWays::DoTeam(); }}, {},
         GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+  }
+  void SeeTeams(int wanted, bool) override {  // both stand behind it, whoever has closed one
+    OpenPanel("BossFightPanel");
+    OpenPanel(EnterTeamBoss{.event = wanted});
+    OpenPanel(SeeTeamsFor{.event = -1, .other = wanted});
   }
   void ShowLeft() {
     if (!event) return;

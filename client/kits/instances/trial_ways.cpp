@@ -25,7 +25,11 @@ void TrialWays::DoTeam() {
 void TrialWays::Match(int event) {
   if (MainPlayer()->Get(prop::TeamAutoMatch) > 0) Send(LookForTeam{event});
   Send(LookForTeam{event});
-  OpenPanel(SeeTeamsFor{.event = -1, .other = event});
+  SeeTeams(event, false);
+}
+void TrialWays::SeeTeams(int event, bool isLeader) {
+  if (isLeader) OpenPanel("TeamsPanel");
+  else OpenPanel(SeeTeamsFor{.event = -1, .other = event});
 }
 void TrialWays::DoAutoMatch() {
   if (!event) return;
@@ -36,12 +40,10 @@ void TrialWays::DoAutoMatch() {
   if (leader == player->Get(prop::RGuid)) {
     if (target < 1) Send(LookForMates{wanted});
     else if (target != wanted) Send(ChangeTeamTarget{wanted});
-    if (namesTarget) OpenPanel(SeeTeamsFor{.event = -1, .other = wanted});
-    else OpenPanel("TeamsPanel");
-    return;
+    return SeeTeams(wanted, true);
   }
   GameItemUtil::CommonMessage({this,
-                                  [wanted] {
+                                  [this, wanted] {
     Send(QuitTeam{});
     Match(wanted);
   }},

@@ -10,7 +10,6 @@ void CloseBy(UIBase& panel, const Ref<Rect>& wayOut);  // any node that the shee
 // says HANDLER(DoTeam) for those that its sheet offers, and stands in the hub, AllCopiesPanel, or alone.
 class TrialWays : public UIBase {
  protected:
-  bool namesTarget = false;  // to the screen of teams, also for a leader
   std::vector<Ref<RuleCfg>> events;
   Ref<RuleCfg> event;  // the chosen one
 
@@ -21,9 +20,10 @@ class TrialWays : public UIBase {
 
   void DoTeam();
   virtual void DoAutoMatch();
+  virtual void SeeTeams(int event, bool isLeader);  // once one is looked for
   void DoSweep(bool buysMissing);
   void OnBuyEvent();
 
  private:
-  static void Match(int event);
+  void Match(int event);
 };

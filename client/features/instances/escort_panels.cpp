@@ -160,13 +160,12 @@ class EscortMainPanel : public UIBase {
     SetPhoto(ui.icon, FindLook(ThingOf(DepositIn(*cart))).photo);
   }
   void Start(int, Ref<Node>) {
-    auto cart = CartOf(Level());
-    if (!cart) return;
     if (isChoosing) return Say("Escort_6");
     if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
+    auto cart = CartOf(Level());
+    if (!cart || cart->DepositType < 0 || cart->DepositType > int(BoundGold)) return SetOut();
     const CapitalType asked = DepositIn(*cart);
-    const bool isKnown = asked == Silver || asked == Gold || asked == BoundGold;
-    if (!isKnown || CountOf(asked) >= cart->Deposit) return SetOut();
+    if (CountOf(asked) >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
     if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");
     GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, GetLanguageText("system_91000179"));

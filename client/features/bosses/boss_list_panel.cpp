@@ -49,7 +49,6 @@ void BossListPanel::OnStart() {
   currentShowType = ShowType::BossInfo;
   SwitchShowType();
   if (page == valley) tapped_ = -1;
-  killersOf_ = 0;  // they are asked for anew where they are still shown
   Begin();
 }
 
@@ -82,6 +81,7 @@ void BossListPanel::ShowBosses() {
   auto nearest =
       std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
   shown_ = nullptr;
+  killersOf_ = 0;  // they are asked for anew where they are still shown
   bosses.Open(found, nearest == found.end() ? 0 : RuleOf(*nearest));
   constexpr int last = 3;  // are seen together at the end of the list
   const int count = int(found.size()), at = int(nearest - found.begin());

@@ -29,6 +29,8 @@ class StoreSelectUIPanel : public TabHost {
   void Init() override {
     left = Left::Destroyed;
     TabHost::Init();
+    for (const Shop& shop : shops)  // what is wanted is asked for once
+      if (shop.page->tab) shop.page->tab->AddListener(PointerKind::Select, {this, [this](int, Ref<Node>) { Want(0); }});
   }
   void OnClose() override {
     TabHost::OnClose();
@@ -38,14 +40,13 @@ class StoreSelectUIPanel : public TabHost {
   }
   void OnStart() override {
     const auto [tab, wanted] = Given<SeeShop>();
-    const std::string name = tab.empty() ? "store_1" : tab;
-    for (const Shop& shop : shops) {
-      shop.page->arguments = {shop.type, 0};
-      if (!shop.page->tab || name != "store_" + std::to_string(shop.type)) continue;
-      shop.page->arguments = {shop.type, wanted};
-      shop.page->tab->DoSelect();
-      shop.page->arguments = {shop.type, 0};  // what is wanted is asked for once
-    }
+    const std::string name = Data().Count() < 1 ? "store_1" : tab;
+    Want(wanted);
+    for (const Shop& shop : shops)
+      if (shop.page->tab && name == "store_" + std::to_string(shop.type)) return shop.page->tab->DoSelect();
+  }
+  void Want(int thing) {
+    for (const Shop& shop : shops) shop.page->arguments = {shop.type, thing};
   }
 };
 REGISTER(StoreSelectUIPanel);

@@ -15,7 +15,5 @@ std::vector<Row<RechargePropCfg>> RechargePayCfgLoader::GetConfigsByChannel(cons
 }
 
 std::vector<ItemInfo> RechargeCfgLoader::FirstRechargeRewards(int sex) const {
-  std::vector<ItemInfo> rewards;
-  for (auto& [id, row] : GetData()) ConfigParseUtil::SplitItemInfo(row.itemID, rewards);
-  return ForSex(rewards, sex);
+  return TableGate::IsOpen() ? ForSex(rewards_, sex) : std::vector<ItemInfo>();
 }

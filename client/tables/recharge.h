@@ -33,7 +33,12 @@ struct RewardCfg {
   FIELD(int, ID);
   NAMES(std::string, itemID, "profession_prize_count;");  // "99_20210001_5": for whom, what, how many
 };
-class RechargeCfgLoader : public LoaderOf<RewardCfg, "first_reward_cfg"> {
+class RechargeCfgLoader : public ConfigLoaderBase {
  public:
-  std::vector<ItemInfo> FirstRechargeRewards(int sex) const;  // those for a player of that sex
+  void OnLoad() override { ReadBinary<RewardCfg>("first_reward_cfg", {this, &RechargeCfgLoader::ReadRow}); }
+  std::vector<ItemInfo> FirstRechargeRewards(int sex) const;  // of all rows, those for a player of that sex
+
+ private:
+  void ReadRow(RewardCfg& row) { ConfigParseUtil::SplitItemInfo(row.itemID, rewards_); }
+  std::vector<ItemInfo> rewards_;
 };

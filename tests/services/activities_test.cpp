@@ -93,6 +93,8 @@ TEST_F(ActivitiesTest, LevelsHaveRewardsFromTheBeginning) {
   Say("set Level 12");
   Until([] { return RedPoint(1001, 1001002); });
   EXPECT_FALSE(RedPoint(1001, 1001003));
+  MainPlayer()->AddRecordRow("NewActRecord", 0, {1001, 57, 1, 1001099, "", 1, 1, 0});
+  EXPECT_TRUE(RedPoint(1001, 1001099)) << "it has come while the activity is open";
 }
 
 // Files of other activities come while the game runs. When one can't be had, those that the client came with count.

@@ -27,15 +27,17 @@ void ActivityRowsBase::ShowRowsOf(int activity) {
   list_->Resume(int(activityList.size()));
   followed_.Begin(activity, {this, [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
     const auto place = std::ranges::find(activityList, part);
-    if (change == ActivityUpdateType::Update && place != activityList.end())
-      OnUpdated(int(place - activityList.begin()));
+    if (change == ActivityUpdateType::Update)
+      OnUpdated(place == activityList.end() ? -1 : int(place - activityList.begin()));
   }});
 }
 void ActivityRowsBase::ShowRowsAgain() {
   Read();
   list_->Refresh();
 }
-void ActivityRowsBase::OnUpdated(int index) { list_->Change(index); }
+void ActivityRowsBase::OnUpdated(int index) {
+  if (index >= 0) list_->Change(index);
+}
 
 void ActivityRowsBase::ShowMenu() {
   const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID);

@@ -32,7 +32,7 @@ class ActivityRowsBase : public UIBase {
   void Claim(const Ref<Node>& button) const;  // unless it is grey
 
   virtual void Arrange(NewActivityManage::Activities&) const {}  // puts them in another order, or leaves some out
-  virtual void OnUpdated(int index);  // a row that the server has changed
+  virtual void OnUpdated(int index);  // a row that the server has changed; -1: one that has come since
 
   void UnRegister() override { followed_.Stop(); }
 

@@ -94,28 +94,32 @@ static bool AreAllTaken(const std::string& data) {
   return counts.size() > 1 && ParseInt(counts[0]) >= ParseInt(counts[1]);
 }
 
-static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const INewActvity& part) {
-  const bool canBeClaimed = part.Status == NewActivityStatus::Suc;
-  if (part.MainType == 56) return IsPrayerFree();
+static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const ActivityParts& part) {
+  const bool canBeClaimed = part.status == int(NewActivityStatus::Suc);
+  if (part.type == 56) return IsPrayerFree();
   constexpr int promises = 1005;  // of its parts, only some kinds are rewards
-  const int kind = part.SubType / 10000;
-  if (part.ActivityID == promises && kind != 2 && kind != 33 && kind != 34) return false;
-  switch (part.MainType) {
-    case 7: return canBeClaimed && Manage::CanOpenCurDay(part.ActivityID, part.ActivityKey);
-    case 17: return canBeClaimed && part.SubType > 10000;
-    case 57: return canBeClaimed && !AreAllTaken(part.ActivityData);
+  const int kind = part.subType / 10000;
+  if (part.activity == promises && kind != 2 && kind != 33 && kind != 34) return false;
+  switch (part.type) {
+    case 7: return canBeClaimed && Manage::CanOpenCurDay(part.activity, part.key);
+    case 17: return canBeClaimed && part.subType > 10000;
+    case 57: return canBeClaimed && !AreAllTaken(part.data);
     case 102: return HasWheel(activity, canBeClaimed);
     default: return canBeClaimed;
   }
 }
 
+// Parts count as soon as the server tells them, also those that come to an activity that is open already.
 bool Manage::IsNeedShowRedPoint(ActivityPos place, int id, int key) {
-  for (auto& activity : Menu()->GetData()) {
-    if (activity->ShowInActivityList != place || (id > 0 && activity->ActivityId != id) ||
-        IsLocked(activity->ActivityId))
-      continue;
-    for (auto& part : Instance()->Of(activity->ActivityId))
-      if ((key <= 0 || part->ActivityKey == key) && HasRedPoint(activity, *part)) return true;
+  if (place == ActivityPos::BelongCarnival) return false;
+  auto open = OpenAt(place);
+  std::erase_if(open, [&](const Ref<INewActivityXmlLoader>& activity) {
+    return (id > 0 && activity->ActivityId != id) || IsLocked(activity->ActivityId);
+  });
+  if (open.empty()) return false;
+  for (const ActivityParts& part : ActivityParts::Of(MainPlayer())) {
+    const auto activity = std::ranges::find(open, part.activity, &INewActivityXmlLoader::ActivityId);
+    if (activity != open.end() && (key <= 0 || part.key == key) && HasRedPoint(*activity, part)) return true;
   }
   return false;
 }

@@ -6,6 +6,7 @@ struct SeeRivals {
 };
 struct ArenaRivals {  // whom the player may challenge
   struct Rival {
+    static constexpr size_t Least = 1;
     int32_t place = 0, mayFight = 1;
     int32_t isRegular = 0;  // led by the server, and nobody's
     std::string name;
@@ -32,6 +33,7 @@ struct SeeArenaPlaces {
 };
 struct ArenaPlaceList {
   struct Entry {
+    static constexpr size_t Least = 1;
     int32_t place = 0;
     std::string name;
     WIRE(place, name);

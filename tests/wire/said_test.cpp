@@ -64,9 +64,20 @@ struct GiftsNear {
   std::vector<Gift> gifts;
   MESSAGE(60005, gifts);
 };
-TEST(SaidTest, AGroupComesWholeOrNotAtAll) {
+struct Guest {
+  static constexpr size_t Least = 1;
+  std::string name;
+  int32_t seat = 0;
+  WIRE(name, seat);
+};
+struct GuestsNear {
+  std::vector<Guest> guests;
+  MESSAGE(60006, guests);
+};
+TEST(SaidTest, AGroupComesWholeOrNotAtAllUnlessItSaysHowMuchIsEnough) {
   EXPECT_EQ(ReadSaid<GiftsNear>(Values{1, 2, 3, 4}).gifts.size(), 2u);
   EXPECT_EQ(ReadSaid<GiftsNear>(Values{1}).gifts.size(), 0u);
+  EXPECT_EQ(ReadSaid<GuestsNear>(Values{"Wen", 1, "Li"}).guests.size(), 2u);
 }
 
 TEST(SaidTest, TwoForTheSameNumberAreTold) {

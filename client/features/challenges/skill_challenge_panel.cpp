@@ -92,8 +92,9 @@ class SkillChallengePanel : public UIBase {
           ->AddEventListener(PointerKind::Click, {this, &SkillChallengePanel::SelectPage});
     }
     const auto [page, duel] = Given<int, int>();
-    if (Data().Count() == 2) ShowPage(page, duel);
-    else ShowPage(pages[0]);
+    if (Data().Count() != 2) return ShowPage(pages[0]);
+    ShowPage(page, duel);
+    SetActive(ui.m_view2, true);
   }
   void Register() override {
     Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
@@ -126,7 +127,10 @@ class SkillChallengePanel : public UIBase {
   }
   void DoExit() { Close(); }
   void DoBack() { Close(); }
-  void SelectedEvent(int, Ref<Node> cell) { rows.Choose(cell); }
+  void SelectedEvent(int, Ref<Node> cell) {
+    rows.Choose(cell);
+    SetActive(ui.m_view2, true);
+  }
 
   // ---- the list
 
@@ -184,7 +188,6 @@ class SkillChallengePanel : public UIBase {
     SetText({content, "TitieText"}, Format("{0} {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
     ShowFigure(ui.model, *row, 2);
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
-    SetActive(ui.m_view2, true);
     SetActive(ui.noget, false);
     SetActive(ui.lesson, m_selectedType != Rings);
     SetActive(ui.potential, false);

@@ -81,7 +81,6 @@ void RankingPage::Ask() {
 
 void RankingPage::OnRanking(const QuickVarList& args) {
   const RankingInfo& info = RankingInfo::Of(Shown());
-  const bool endsWithOwn = Shown() != Ranking::Arena;  // which has the player's own place first
   const auto [own, from, to] = ArgumentsAs<int, int, int>(args);
   if (from == to || (from < 0 && to < 0)) {  // beyond the last page, or nobody is in it
     if (curPage > 1) --curPage;
@@ -89,13 +88,13 @@ void RankingPage::OnRanking(const QuickVarList& args) {
   }
   HideRows();
   SetText(ui.m_page, from / int(m_rankList.size()) + 1);  // he may have tapped on meanwhile
-  const int end = args.Count() - endsWithOwn;
+  const int last = args.Count() - 1;
   for (size_t i = 0; i < m_rankList.size(); ++i) {
     const int at = RankingInfo::Head + int(i) * info.block.width;
-    if (at + info.block.width > end) break;
+    if (at >= last) break;
     SetRankInfo(i, info.Read(args, at));
   }
-  SetSelfInfo(endsWithOwn ? args.GetInt(args.Count() - 1) : own);
+  SetSelfInfo(Shown() == Ranking::Arena ? own : args.GetInt(last));
 }
 void RankingPage::CheckInfo(int, Ref<Node> row) {
   const auto index = size_t(std::ranges::find(m_rankList, row) - m_rankList.begin());

@@ -55,7 +55,7 @@ class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
   }
 
   void OnCellBtnClick(int, Ref<Node> button) {
-    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, KeyAt(button));
+    const Ref<INewActvity> part = PartAt(button);
     const auto deal = part && loader ? loader->GetActivityRow(part->ActivityKey) : nullptr;
     if (!deal) return;
     if (part->Status != NewActivityStatus::Init) return Claim(button);

@@ -85,7 +85,7 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
   }
   void ClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
   void ClickGetButton(int, Ref<Node> button) {
-    const Ref<INewActvity> part = NewActivityManage::GetSubActivityInfo(curActivityID, KeyAt(button));
+    const Ref<INewActvity> part = PartAt(button);
     if (part && part->Status == NewActivityStatus::Init) OpenPanel(SeeRecharge{});
     else Claim(button);
   }

@@ -52,6 +52,10 @@ void ActivityRowsBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button,
   SetActive(taken, part.Status == NewActivityStatus::Completed);
   SetGrey(button, part.Status != NewActivityStatus::Suc);
 }
+Ref<INewActvity> ActivityRowsBase::PartAt(const Ref<Node>& button) const {
+  const auto part = std::ranges::find(activityList, KeyAt(button), [](auto& each) { return each->ActivityKey; });
+  return part == activityList.end() ? nullptr : *part;
+}
 void ActivityRowsBase::Claim(const Ref<Node>& button) const {
   if (!IsGrey(button)) NewActivityManage::GetNewActivityGift(curActivityID, KeyAt(button));
 }

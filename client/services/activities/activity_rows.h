@@ -29,6 +29,7 @@ class ActivityRowsBase : public UIBase {
   // The button of a row is grey until there is something to claim; afterwards a mark stands in its place.
   static void ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken);
   static int KeyAt(const Ref<Node>& button) { return KeyOf(button->GetAbove<LoopViewPoolCell>()); }
+  Ref<INewActvity> PartAt(const Ref<Node>& button) const;  // as it is listed, also once the activity is over
   void Claim(const Ref<Node>& button) const;  // unless it is grey
 
   virtual void Arrange(NewActivityManage::Activities&) const {}  // puts them in another order, or leaves some out

@@ -26,6 +26,7 @@ struct WaitingPlayers {
 };
 struct BestFive {  // of a field
   struct Entry {
+    static constexpr size_t Least = 1;
     int32_t place = 0;
     std::string name;
     int32_t score = 0;

@@ -123,6 +123,8 @@ void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
     if (auto look = ConfigManager::Get<MoBaMapCfgLoader>()->GetMaPhoto(type))
       made->SetIcon(*look, ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(object.config) + 1);
     icon = icons.emplace(object.object, made).first;
+  } else if (!isPlayer && type != OUR_BATMAN && type != ENEMY_BATMAN) {
+    return;  // it stays where it was built, or where the beast has come
   }
   icon->second->node->SetLocalPosition(MakinoBattleMapClick::WorldPosTranslateToMapPoint({object.x, 0, object.z}));
 }

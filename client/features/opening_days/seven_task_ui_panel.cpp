@@ -10,7 +10,7 @@ struct SevenTaskUICellManifest {
   WIDGET(Text, info);
   WIDGET(Rect, item);
   WIDGET(TriggerListener, reachTrans);
-  WIDGET(TriggerListener, noreachTrans);
+  WIDGET(Rect, noreachTrans);  // in its place until then
   WIDGET(Rect, effect);  // it is claimed
 };
 class SevenTaskUICell : public CellOf<SevenTaskUICellManifest> {};

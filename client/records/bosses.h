@@ -83,6 +83,7 @@ struct AskBossFinds {
 };
 struct BossFinds {  // of any, the latest first
   struct Find {
+    static constexpr size_t Least = 1;
     std::string date, time, killer;
     int32_t scene = 0, boss = 0, thing = 0;
     int32_t isOnTop = 0;
@@ -91,10 +92,6 @@ struct BossFinds {  // of any, the latest first
   std::vector<Find> finds;
   MESSAGE(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, finds);
 };
-template <>  // the last one counts, also when it is cut short
-constexpr size_t said::LeastOf<BossFinds::Find>() {
-  return 1;
-}
 
 // ---- the lands where one may not stay: those who live there are as angry as they get
 

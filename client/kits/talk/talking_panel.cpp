@@ -132,17 +132,13 @@ void TalkingPanel::SendPlace() {
               "¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->Get(prop::SceneID), at.x, at.y, at.z})))
     return;
   const std::string land = GetLanguageText(Format("minmap_name_{0}", {scene->ConfigID()}));
-  SetText({line.currentPositionTrans->node, "pos"}, Format("{0}({1:F2},{2:F2})", {land, at.x, at.z}));
+  SetText({line.currentPositionTrans->node, "pos"}, Format("{0}({1:N2},{2:N2})", {land, at.x, at.z}));
 }
 
 // ---- ready phrases: the player's own, or those of the game by their keys
 
 static std::string WordsOf(const ReadyPhrases& phrase) {
   return phrase.text.starts_with("chat_edit") ? GameItemUtil::GetLanguage(phrase.text) : phrase.text;
-}
-static std::string PhraseOf(const Ref<Node>& node) {
-  const auto phrase = ReadyPhrases::Find(MainPlayer(), ParseInt(node->name));
-  return phrase ? WordsOf(*phrase) : "";
 }
 void TalkingPanel::OnQuickLanguageClick() {
   ShowAdditions(line.QuickLanguageTrans);
@@ -153,12 +149,13 @@ void TalkingPanel::ReadPhrases() {
     SetText({line.QuickLanguageTrans->node, Format("{0}/Text", {phrase.phrase})}, PlainText(WordsOf(phrase)));
 }
 void TalkingPanel::SendQuickLanguage(int, Ref<Node> phrase) {
-  line.chatInput->text = PhraseOf(phrase);
+  if (const WidgetOf<Text> words{phrase, "Text"}) line.chatInput->text = words->text.Get();  // as he reads it
   OnSend();
 }
 void TalkingPanel::OnReplaceClick(int, Ref<Node> button) {
   replaceLanguageIndex = ParseInt(button->Parent()->name);
-  line.quickLanguageInput->text = PhraseOf(button->Parent());
+  if (const auto phrase = ReadyPhrases::Find(MainPlayer(), replaceLanguageIndex))
+    line.quickLanguageInput->text = WordsOf(*phrase);
   SetActive(line.QuickLanguageEdits, true);
 }
 void TalkingPanel::OnYesClick() {

@@ -207,7 +207,7 @@ struct SeeGuests {
 
 struct WeddingGuest {  // one more
   int32_t cards = 0;  // to invite others with, that are left
-  bool isNew = true;
+  bool isNew = false;
   int64_t role = 0;
   std::string name;
   WIRE(cards, isNew, role, name);

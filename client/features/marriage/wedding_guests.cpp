@@ -106,6 +106,7 @@ class MarriageInvitePanel : public UIBase {
   const Names& Offered() const { return m_Stranger ? m_invitNoAccrptList : m_friendList; }
   void ShowOffered() { ui.friendList->Resume(int(Offered().size())); }
   void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
+    if (index >= int(names.size())) return;  // the list is pulled while the guild's people are still to come
     cell->node->name = std::to_string(index);
     if (Ref<TriggerListener> button = cell->node->Get<TriggerListener>()) button->disabled = !canBeInvited;
     SetActive({cell->node, "invite"}, canBeInvited);

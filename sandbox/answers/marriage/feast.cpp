@@ -31,7 +31,7 @@ void Invite(World& world, Player& guest) {
   wedding.invited.push_back(guest.guid);
   --wedding.cards;
   guest.Send(InvitedToWedding());
-  TellCouple(world, GuestInvited{{.cards = wedding.cards, .role = guest.guid, .name = guest.name}});
+  TellCouple(world, GuestInvited{{.cards = wedding.cards, .isNew = true, .role = guest.guid, .name = guest.name}});
 }
 bool AreOfVillage(World& world, const Wedding& wedding) {
   Ref<Player> man = world.accounts.WithGuid(wedding.couple.man), woman = world.accounts.WithGuid(wedding.couple.woman);
@@ -45,7 +45,7 @@ void Ask(Player& p) {
   if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
   wedding.askers.push_back(p.guid);
   p.Notice("wedding_asked");
-  TellCouple(p.world, GuestAsks{{.cards = wedding.cards, .role = p.guid, .name = p.name}});
+  TellCouple(p.world, GuestAsks{{.cards = wedding.cards, .isNew = true, .role = p.guid, .name = p.name}});
 }
 void InviteByName(Player& p, const std::string& name) {
   Wedding& wedding = CurrentWedding(p.world);

@@ -251,7 +251,7 @@ ANSWERS {
     if (!wedding.Has(p.guid)) return;
     for (int64_t guid : wedding.askers)  // they still wait for his answer
       if (Ref<Player> who = p.world.accounts.WithGuid(guid))
-        p.Send(GuestAsks{{.cards = wedding.cards, .role = guid, .name = who->name}});
+        p.Send(GuestAsks{{.cards = wedding.cards, .isNew = true, .role = guid, .name = who->name}});
   });
   When(Midnight, [](World& world) {
     All(world).booked.clear();

@@ -87,9 +87,9 @@ class PVPChaosPanel : public UIBase {
     score = points;
     SetText(ui.scoreText, score);
     SetText(ui.my_point, score);
-    const bool leadsOn = m_limitKill > 0;  // else there is no field above
-    SetText(ui.killText, leadsOn ? Format("{0}/{1}", {score, m_limitKill}) : std::to_string(score));
-    if (ui.killImage) ui.killImage->fillAmount = leadsOn ? std::min(1.0f, float(score) / float(m_limitKill)) : 1;
+    SetTextFormat(ui.killText, "{0}/{1}", {score, m_limitKill});
+    if (ui.killImage)  // without a limit there is no field above
+      ui.killImage->fillAmount = m_limitKill > 0 ? std::min(1.0f, float(score) / float(m_limitKill)) : 1;
   }
   void OnUpdate() override {
     constexpr int minute = 60, hour = 3600;

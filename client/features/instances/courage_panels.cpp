@@ -96,9 +96,9 @@ class BuybuffPanel : public UIBase {
     const int currency = KeyOf(*chosen);
     const auto row = RowOf(currency);
     if (!row) return;
-    const auto all = CloneProps::Of(SceneNow());  // with others there, the server knows who has bought what
-    const CloneProps own = all.Count() == 1 ? all[0] : CloneProps();
-    if (own.inspired >= row->NumLimit) return Say("system_91000017");
+    const CloneProps own = *CloneProps::Find(SceneNow(), OwnRole());
+    const bool isAlone = CloneProps::Of(SceneNow()).Count() == 1;  // else the server knows how much is too much
+    if (isAlone && own.inspired >= row->NumLimit) return Say("system_91000017");
     if (currency == Gold && !CanPayGold(row->CapitalValue)) return Say("system_91000049");
     if (currency == Silver && own.paidWith[Silver] >= row->Num) {
       Say("system_91000015");

@@ -64,6 +64,7 @@ struct AskWhoLeads {
   COMMAND(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, activity);
 };
 struct LeadingPlayer {
+  static constexpr size_t Least = 1;
   int32_t place = 0;
   std::string name;
   int32_t reached = 0;
@@ -75,6 +76,7 @@ struct LeadingPlayers {
   MESSAGE(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, activity, players);
 };
 struct LeadingGuild {
+  static constexpr size_t Least = 1;
   int32_t place = 0;
   std::string name;
   int32_t grade = 0;  // in the league, 1 is the best

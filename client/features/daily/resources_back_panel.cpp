@@ -9,6 +9,7 @@
 #include "tables/task_steps.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/reward_slot.h"
 #include "ui/openings/daily.h"
 #include "ui/panel.h"
 
@@ -174,7 +175,8 @@ class ResourcesBackPanel : public UIBase {
     }
     if (ForGold() && prizes.GoldCoin >= 1)
       show({.photo = "20280006", .color = 3}, GameItemUtil::FormatMoneyToString(prizes.GoldCoin, 0));
-    for (const DropItem& item : prizes.Items(ForGold())) show(FindLook(item.ItemID), std::to_string(item.Count));
+    for (const DropItem& item : prizes.Items(ForGold()))
+      if (next < slots.size()) ShowReward(slots[next++], item.ItemID, std::to_string(item.Count));
   }
 
   // ---- taps

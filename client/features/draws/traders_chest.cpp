@@ -47,7 +47,7 @@ class LinglongPanelItem : public Component {
     offer_ = offer;
     activity_ = activity;
     InitRewardUI(node, offer.item, offer.count);
-    TransformUtil::PlayEffectByColor(node->FindChild("effect"), FindLook(offer.item).color);
+    TransformUtil::PlayEffectByColor(node->FindChild("effect"), FindGoodsLook(offer.item).color);
     SetText(Ptize, offer.price);
     SetText(num, offer.count);
     SetActive(BtnListener, offer.bought == 0);

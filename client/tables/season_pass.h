@@ -2,17 +2,12 @@
 #include "core/config/loader_of.h"
 #include "tables/items.h"
 
-// The season pass. Rows of season 0 are for every season that has none of its own.
-
 template <class Loader>
 auto RowsOfSeason(const Loader& loader, int season) {
-  using Cfg = std::remove_cvref_t<decltype(*loader.GetConfig(0))>;
-  std::vector<Row<Cfg>> own, any;
-  for (auto& [id, row] : loader.GetData()) {
-    if (row.Season == season) own.push_back(&row);
-    if (row.Season == 0) any.push_back(&row);
-  }
-  return own.empty() ? any : own;
+  std::vector<Row<std::remove_cvref_t<decltype(*loader.GetConfig(0))>>> rows;
+  for (auto& [id, row] : loader.GetData())
+    if (row.Season == season) rows.push_back(&row);
+  return rows;
 }
 
 struct SeasonCardMainCfg {  // a level

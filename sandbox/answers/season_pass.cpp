@@ -18,12 +18,13 @@ namespace sandbox {
 // same season for everybody; who reaches level 20 joins it.
 namespace {
 constexpr int SeasonFrom = 20;
+constexpr int InTables = 1;  // each season has the levels and tasks of this one
 enum SeasonState { Running = 1, Resting = 2 };
 
 Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<SeasonCardPublicCfgLoader>(); }
 
 struct SeasonDate {
-  int season = 1, day = 1 /* of its state */, week = 1;
+  int number = 1, day = 1 /* of its state */, week = 1;
   SeasonState state = Running;
 };
 // The first one began on the Monday before the server did, and all are whole weeks long: so each week is whole, too.
@@ -31,7 +32,7 @@ SeasonDate SeasonNow(const World& world) {
   const int open = std::max(1, Rules()->Number("OrderOpenTIme")), length = open + Rules()->Number("OrderRestTIme");
   const int opened = world.Today() - world.DaysOpen() + 1, monday = opened - (opened + 5) % 7;
   const int days = world.Today() - monday, day = days % length;
-  return {.season = 1 + days / length,
+  return {.number = 1 + days / length,
       .day = 1 + (day < open ? day : day - open),
       .week = 1 + day / 7,
       .state = day < open ? Running : Resting};
@@ -75,9 +76,9 @@ void ShowSeasonGoods(Player& p) {
         .limitType = row.IsWeekly,
         .most = row.Most});
 }
-void ShowSeasonLevels(Player& p, int season) {  // with their prizes, of which a new version may have more
+void ShowSeasonLevels(Player& p) {  // with their prizes, of which a new version may have more
   auto levels = SeasonLevels::Of(p);
-  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(season)) {
+  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(InTables)) {
     SeasonLevels level = *SeasonLevels::Find(p, row->Level);
     level.prize = row->SilverPrize;
     level.seniorPrize = row->GoldPrize;
@@ -85,19 +86,21 @@ void ShowSeasonLevels(Player& p, int season) {  // with their prizes, of which a
   }
 }
 struct SeniorPass {
-  FIELD(int, season);
-};  // the last one of which he has bought the golden row
+  FIELD(int, season);  // the last one of which he has bought the golden row
+  FIELD(int, now);     // the one that he is in
+};
 void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
   Gets(p, "another season");
   // the clock may have been set back, and the season is one that he has bought before
-  int& senior = p.State<SeniorPass>().season;
-  if (p.Get(prop::SeasonCardBuyState) == 1) senior = p.Get(prop::Season);
+  auto& [senior, joined] = p.State<SeniorPass>();
+  if (p.Get(prop::SeasonCardBuyState) == 1) senior = joined;
+  joined = now.number;
   SeasonLevels::Of(p).Clear();
-  ShowSeasonLevels(p, now.season);
+  ShowSeasonLevels(p);
   auto tasks = SeasonTasks::Of(p);
   tasks.Clear();
-  for (auto& task : ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetInfo(now.season))
+  for (auto& task : ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetInfo(InTables))
     tasks.Add({.task = task->ID,
         .weekly = task->Week > 0,
         .week = task->Week,
@@ -106,16 +109,18 @@ void BeginSeason(Player& p, const SeasonDate& now) {
         .target = ParseInt(task->Value)});
   ShowSeasonGoods(p);
   // after its rows: whoever looks at the last one is shown where a prize waits
-  p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},
-      {"SeasonCardBuyState", int(senior == now.season)}});
+  p.Set(PropertyList{{"Season", InTables}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},
+      {"SeasonCardBuyState", int(senior == joined)}});
 }
 void KeepSeason(Player& p) {
   if (p.Get(prop::Level) < SeasonFrom) return;
   const SeasonDate now = SeasonNow(p.world);
-  const bool isNew = p.Get(prop::Season) != now.season;
+  int& joined = p.State<SeniorPass>().now;
+  if (joined == 0) joined = p.Get(prop::Season);  // a save of the time when the tables had rows for any season
+  const bool isNew = joined != now.number;
   if (isNew || p.Get(prop::SeasonCardWeek) != now.week) SendWhatWaits(p, isNew);
   if (isNew) BeginSeason(p, now);
-  else ShowSeasonLevels(p, now.season);
+  else ShowSeasonLevels(p);
   if (isNew || p.Get(prop::SeasonCardWeek) != now.week) {
     p.Set(PropertyList{{"SeasonCardWeekExp", 0}, {"SeasonCardWeekBoxState", 0}});
     auto goods = SeasonGoods::Of(p);
@@ -123,7 +128,7 @@ void KeepSeason(Player& p) {
       if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
   }
   // clients reckon the last day of the season from the first one of its state
-  p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", 1}, {"SeasonCardWeek", now.week},
+  p.Set({{"Season", InTables}, {"SeasonCardState", int(now.state)}, {"SeasonCardDay", 1}, {"SeasonCardWeek", now.week},
       {"SeasonCardStateStartZeroTime", (p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000}});
   ShowWaitingPrizes(p);
 }
@@ -133,7 +138,7 @@ void KeepSeason(Player& p) {
 void GainSeasonExperience(Player& p, int exp) {
   int level = p.Get(prop::SeasonCardLevel);
   exp += p.Get(prop::SeasonCardExp);
-  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(p.Get(prop::Season)))
+  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(InTables))
     if (row->Level == level && level < Rules()->Number("MaxLevel") && row->UpgradeExp > 0 && exp >= row->UpgradeExp) {
       exp -= row->UpgradeExp;
       ++level;

@@ -205,7 +205,7 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
     EXPECT_EQ(p.Get(prop::CantMove), 0);
     EXPECT_EQ(p.Real(prop::MoveSpeedMul), 0);
     EXPECT_EQ(p.Get(prop::VIPLevel), 6);
-    EXPECT_EQ(p.Get(prop::Season), 1) << "seasons begin on Mondays now";
+    EXPECT_EQ(p.Get(prop::SeasonCardBuyState), 0) << "seasons begin on Mondays now: this isn't the one he has paid for";
     EXPECT_EQ(p.Record("title_rec").Count(), 1);
   });
   std::string sent;
@@ -218,7 +218,6 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
     });
   }
   EXPECT_NE(sent.find("amount=\"216\""), sent.npos) << "its giver has the rest back";
-  EXPECT_EQ(server->Say("as Li get Season"), "2");
   EXPECT_EQ(server->Say("as Li get SeasonCardBuyState"), "1");
 }
 

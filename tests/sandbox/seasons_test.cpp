@@ -245,9 +245,8 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   // 28 days and a rest of 7 after the first Monday, two days ago: then another one begins, for everybody.
   for (int day = 0; day < 33; ++day) Say("clock 86400");
   With([](Player& p) {
-    EXPECT_EQ((std::vector{p.Get(prop::Season), p.Get(prop::SeasonCardLevel), p.Get(prop::SeasonCardBuyState),
-                  p.Get(prop::SeasonCardDay)}),
-        (std::vector{2, 1, 0, 1}));
+    EXPECT_EQ((std::vector{p.Get(prop::SeasonCardLevel), p.Get(prop::SeasonCardBuyState), p.Get(prop::SeasonCardDay)}),
+        (std::vector{1, 0, 1}));
     EXPECT_EQ(SeasonLevels::Find(p, 5)->claimed, 0);
     const auto letters = p.Record("RecvLetterRec");
     const int row = letters.Find(6, "letter_earned_text#season_over");

@@ -19,10 +19,6 @@ std::optional<INewActvity::ActivityOpenInfo> INewActvity::GetOpenInfo(int activi
   return ActivityOpenInfo{
       date(times->start), date(times->end), date(times->pickUpUntil), times->openType, times->status};
 }
-bool INewActvity::IsOver(int activity) {
-  const auto info = GetOpenInfo(activity);
-  return info ? info->endTime <= ServerTimeManager::GetCurrDateTime() : !NewActivityManage::IsActivityOpen(activity);
-}
 
 // ---- the scene
 

@@ -29,7 +29,6 @@ struct INewActvity : Object {
     int OpenType = 0, status = 0;
   };
   static std::optional<ActivityOpenInfo> GetOpenInfo(int activity);
-  static bool IsOver(int activity);  // nothing is sold or drawn any more; there may be something to claim
 };
 
 // The activities that are open for the player, and what there is to claim. The server tells it in his records.

@@ -68,7 +68,6 @@ struct LeadingPlayer {
   int32_t place = 0;
   std::string name;
   int32_t reached = 0;
-  static constexpr size_t Least = 1;
   WIRE(place, name, reached);
 };
 struct LeadingPlayers {

@@ -96,7 +96,7 @@ class CloneCommonPanel : public UIBase {
     SetCloneText(scene->Get(prop::CloneTextExeID));
     ShowGrade();
     timers.ShowAll();
-    if (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) {
+    if (rule && scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) {
       SetActive(ui.BeginTime, true);
       ShowTimeLeft(Ref<Node>(ui.BeginTime->node), scene->Get(prop::StartTime),
           {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] {

@@ -3,6 +3,7 @@
 #include "core/update/client_config.h"
 #include "platform/assets/kinds.h"
 #include "platform/device/files.h"
+#include "platform/device/preferences.h"
 #include "properties/opening_days.h"
 #include "sandbox/world/game_tables.h"
 #include "services/activities/activity_icon.h"
@@ -123,6 +124,22 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetched) {
   Until([] { return CountedLogs().errors == 2; });  // its name, and that there is no other
   menu->ReLoad();
   EXPECT_NE(menu->GetActivityXMLLoader(1001)->MenuName, "Taller");
+}
+
+TEST_F(ActivitiesTest, AnotherServerKeepsItsStoredMenu) {
+  Ref<PloyMenuLoader> menu = ConfigManager::Get<PloyMenuLoader>();
+  GameInfoManager::Override("activity_res_url", "");
+  for (const char* server : {"s2", "s1"}) {
+    menu->activityServer = server;
+    Files::Write(menu->FileOf("ployMenu"), "<Table><Row b='1001' t='57' o='1' y='1,1,9'/></Table>");
+    Files::Write(menu->FileOf("1001"), "<Table/>");
+  }
+  menu->ReLoad();
+  ASSERT_EQ(menu->GetActivityCount(), 1);
+  Preferences::SetString("ACTIVITY_PLAYERPREFS_SERVERID_KEY", "s1");
+  menu->activityServer = "s2";
+  NewActivityVersionManage::Announce("a");
+  EXPECT_TRUE(Files::Exists(menu->FileOf("ployMenu")));
 }
 
 // Each rule by a part of an activity that the menu shows under Welfare.

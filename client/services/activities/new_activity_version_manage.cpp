@@ -29,17 +29,18 @@ void NewActivityVersionManage::Announce(const std::string& version) {
   if (hasFetched && version.empty()) return;
   if (const std::string of = Preferences::GetString(storedServer); hasFetched && !of.empty()) {
     if (of != server) {
-      DeleteMenu();
+      self->DeleteMenu();
       Preferences::Delete(storedVersion);
     }
     if (Preferences::GetString(storedVersion) == version) return;
   }
+  self->menu_ = Loader()->FileOf(menuFile);
   if (!server.empty() && !GameInfoManager::GetAttibute("activity_res_url").empty())
     self->StartRoutine(self->Update(version));
 }
 
 void NewActivityVersionManage::DeleteMenu() {
-  if (const std::string file = Loader()->FileOf(menuFile); Files::Exists(file)) Files::Delete(file);
+  if (Files::Exists(menu_)) Files::Delete(menu_);
 }
 
 // The activities that a menu names, as far as it can be read.

@@ -13,7 +13,8 @@ class NewActivityVersionManage : public ManagerTemplate<NewActivityVersionManage
  private:
   Routine Update(std::string version);
   Routine Fetch(std::string address, std::shared_ptr<std::string> text);
-  static void DeleteMenu();
+  void DeleteMenu();
 
   bool isUpdating_ = false;
+  std::string menu_;  // where it is stored, of the server that was asked last
 };

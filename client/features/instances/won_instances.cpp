@@ -175,6 +175,7 @@ class LaoJunWinPanel : public ClockedWinPanel {
   LaoJunWinPanelManifest more;
   float timer = 5;
   bool isExit = false, isNext = false;
+  bool climbsOn = false;  // it would lead him out of the next floor
 
   static int Schedule() { return MainPlayer()->Get(prop::LaoJunSchedule); }
 
@@ -182,6 +183,10 @@ class LaoJunWinPanel : public ClockedWinPanel {
     ClockedWinPanel::Init();
     ReadManifest(more);
     SetBtnClick(more.nextBtn, {this, [this](int, Ref<Node>) { DoNext(); }});
+    // All panels end with the scene, before this is called: Listen would be too late.
+    GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
+      if (!climbsOn) Send(LeaveInstance{});
+    }});
   }
   void Init(QuickVarList& args) {  // event, finish time, drops
     const Things drops = AnalyseItemString(args.GetString(2));
@@ -207,11 +212,6 @@ class LaoJunWinPanel : public ClockedWinPanel {
     isNext = false;
     if (std::exchange(isExit, false)) Leave();
   }
-  void Register() override {
-    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
-      if (node->IsActive()) Send(LeaveInstance{});  // else he is on his way up
-    }});
-  }
   void Leave() override {
     Send(LeaveInstance{});
     Close();
@@ -219,6 +219,7 @@ class LaoJunWinPanel : public ClockedWinPanel {
   void DoNext() {
     auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Schedule() + 1);
     if (!next) return;
+    climbsOn = true;
     Send(ClimbOn{.rule = next->RuleID, .floor = Schedule() + 1});
     Close();
   }

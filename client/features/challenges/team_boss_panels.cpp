@@ -70,7 +70,7 @@ class BossFightPanel : public UIBase {
     cell->node->name = std::to_string(index);  // by which content finds it
     auto& its = cell.As<BossFightCell>()->ui;
     if (auto npc = FindNpc(boss->BossConfigID())) {
-      SetPhoto(its.photo, npc->NpcPhoto);
+      if (!npc->NpcPhoto.empty()) SetPhoto(its.photo, npc->NpcPhoto);
       SetText(its.bossName,
           GameItemUtil::GetLanguageThenFormat(
               "BossHomePanel_4", {GetLanguageText("name_" + std::to_string(npc->ID)), npc->Level}));

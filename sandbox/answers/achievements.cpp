@@ -11,6 +11,7 @@
 #include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/world/coins.h"
 #include "sandbox/world/containers.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
@@ -115,7 +116,7 @@ void ClaimDeed(Player& p, int id) {
   auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (row < 0 || !deed || reached[row].claimed != 0) return p.Error(NotPossibleNow);
   reached.Set(row, &ReachedDeeds::claimed, 1);
-  Reward(p, deed->AwardsFor(p.Get(prop::Prof)));
+  Reward(p, InPurse(deed->AwardsFor(p.Get(prop::Prof))));
   ShowWaitingDeeds(p);
 }
 }  // namespace

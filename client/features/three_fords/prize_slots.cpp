@@ -14,7 +14,7 @@ void ShowDropItems(const Ref<Node>& cell, const Ref<Node>& row, const std::vecto
     slot->SetActive(isUsed);
     if (!isUsed) continue;
     const DropItem& item = items[size_t(i)];
-    if (item.ItemID > 0 && !GameItemUtil::GetItemMainCfg(item.ItemID)) return cell->SetActive(false);
+    if (!GameItemUtil::GetItemMainCfg(item.ItemID)) return cell->SetActive(false);
     const ItemLook look = FindLook(item.ItemID);
     SetPhoto(slot->FindBelow("icon"), look.photo);
     ShowQuality(slot->FindBelow(ground), slot->FindBelow("frame"), look.color);

@@ -5,6 +5,7 @@
 #include "net/server_time_manager.h"
 #include "properties/guild.h"
 #include "services/guild.h"
+#include "tables/equipment.h"
 #include "tables/guild_league.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/quality.h"
@@ -19,9 +20,9 @@ static std::optional<LeagueGuilds> Champion() {
   return guilds.Count() > 0 && guilds[0].winner != 0 ? std::optional(guilds[0]) : std::nullopt;
 }
 
-// A prize shows its ground, its picture, its frame and how many there are, in this order.
+// A prize, an item or gear, shows its ground, its picture, its frame and how many there are, in this order.
 static void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count, const Ref<SImage>& frame) {
-  const ItemLook look = FindLook(thing);
+  const ItemLook look = GameItemUtil::GetItemMainCfg(thing) || FindPiece(thing) ? FindLook(thing) : ItemLook{thing};
   const auto part = [&](int place) { return place < slot->ChildCount() ? slot->Child(place) : Ref<Node>(); };
   SetPhoto(part(0), Format("quality_bg_{0}", {look.color}));
   SetPhoto(part(1), look.photo);

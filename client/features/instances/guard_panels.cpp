@@ -41,7 +41,7 @@ class GuardSettlePanel : public UIBase {
     const auto [end, success] = ArgumentsAs<int64_t, int>(args);
     SetActive(ui.success_photo, success > 0);
     SetActive(ui.fail_photo, success <= 0);
-    ShowTimeLeft(ui.countText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
+    if (end > 0) ShowTimeLeft(ui.countText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->Get(prop::Temp0)));
     SetText(ui.expText, GainedExperience());
     const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->Get(prop::Name));

@@ -2,7 +2,7 @@
 
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 
 void SingleTrial::OnStart() {
@@ -13,9 +13,12 @@ void SingleTrial::OnStart() {
   ShowLeft();
   DropArr = ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID);
   if (DropArr.empty() || !its.DropItem) return;
-  const bool isItem = bool(GameItemUtil::GetItemMainCfg(DropArr.front()));
-  SetActive(its.DropItem, isItem);
-  if (isItem) ShowItem(its.DropItem, DropArr.front());
+  const auto item = GameItemUtil::GetItemMainCfg(DropArr.front());
+  SetActive(its.DropItem, bool(item));
+  if (!item) return;
+  const Ref<Node>& slot = its.DropItem->node;
+  SetPhoto({slot, "icon"}, item->Photo);
+  ShowQuality({slot, "bg1"}, {slot, "frame"}, item->Color);
 }
 void SingleTrial::ShowLeft() { SetText(its.surplus, event ? Left().Text() : ""); }
 void SingleTrial::OnClickEvent() {

@@ -283,7 +283,8 @@ class CrossAreaPanel : public BossAreaPanel {
     drops.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const int& thing) {
       BossWorldDropCell::ShowDrop(cell, thing);
       const auto& slot = cell.As<BossWorldDropCell>()->ui;
-      if (FindGoodsLook(thing).photo.empty()) ShowQuality(slot.bg, slot.frame, 1);  // an empty one of the plainest kind
+      const ItemLook look = FindGoodsLook(thing);
+      if (look.photo.empty()) ShowQuality(slot.bg, slot.frame, std::max(1, look.color));
     }});
   }
   void Register() override {

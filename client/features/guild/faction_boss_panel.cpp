@@ -1,4 +1,4 @@
-#include "kits/companions/companion_figure.h"
+#include "figures/ui_model.h"
 #include "kits/instances/cart_prizes.h"
 #include "services/guild.h"
 #include "tables/drops.h"
@@ -33,7 +33,7 @@ class FactionActivityMainPanel : public TabHost {
 REGISTER(FactionActivityMainPanel);
 
 struct FactionBossPanelManifest {
-  WIDGET(RenderRotation, model);
+  WIDGET(UIModel, model);
   WIDGET(Text, npc_name, "insignificance/npc_name");
   WIDGET(Text, week, "insignificance/week/value");       // how often it was woken
   WIDGET(Text, food, "insignificance/food/value");       // what it has eaten, and how much it takes
@@ -58,7 +58,9 @@ class FactionBossPanel : public UIBase {
   void OnStart() override {
     if (!Beast()) return;
     SetText(ui.npc_name, GetLanguageText("name_" + std::to_string(Beast()->BOSSID)));
-    ShowCompanion(ui.model, Beast()->BOSSID, uiName);
+    SetActive(ui.model, true);
+    ui.model->ChangeNetObjModel(NetObjectManager::CreateClientObject(Beast()->BOSSID), false);
+    ui.model->cameraOrthographicSize(3);
     ShowState();
     if (Guild::Exists()) Send(SeeGuildBeast());
   }

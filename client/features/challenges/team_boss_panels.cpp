@@ -138,13 +138,6 @@ class BossFightEnterPanel : public TrialWays {
     for (const char* count : {"TestBossCount", MissedActivities::Record})
       Listen(MainPlayer(), count, {this, &BossFightEnterPanel::ShowLeft});
   }
-  static bool Helps() { return LeftToday() + Missed() <= 0; }
-  void DoTeam() {
-    if (!Helps()) return TrialWays::DoTeam();
-    if (!event) return;
-    GameItemUtil::CommonMessage({this, [this] { TrialWays::DoTeam(); }}, {},
-        GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
-  }
   void SeeTeams(int wanted, bool) override {  // both stand behind it, whoever has closed one
     OpenPanel("BossFightPanel");
     OpenPanel(EnterTeamBoss{.event = wanted});
@@ -153,9 +146,7 @@ class BossFightEnterPanel : public TrialWays {
   void ShowLeft() {
     if (!event) return;
     SetText(ui.countText, LeftText(event));
-    SetText(m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
-    SetActive(m_perTimes, Helps());
-    if (Helps()) SetLanguageTextFormat(m_perTimes, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
+    ShowHelp(LeftToday() + Missed() <= 0, m_moreStart, m_perTimes);
   }
 };
 REGISTER(BossFightEnterPanel);

@@ -347,24 +347,13 @@ class HeroFightPanel : public SingleTrial {
   HANDLER(DoExit);
   HANDLER(OnClickEvent);
 
-  bool m_noCount = false;  // he may only help
-
   void Register() override {
     for (const char* count : {VipLimits::Record, MissedActivities::Record})
       Listen(MainPlayer(), count, {this, [this] { ShowLeft(); }});
   }
-  void DoTeam() {
-    if (!event) return;
-    if (!m_noCount) return TrialWays::DoTeam();
-    GameItemUtil::CommonMessage({this, [this] { TrialWays::DoTeam(); }}, {},
-        GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
-  }
   void ShowLeft() override {
     SingleTrial::ShowLeft();
-    m_noCount = event && Left().left <= 0;
-    SetText(m_moreStart, GetLanguageText(m_noCount ? "text_helpful_3" : "HeroFightPanel_text_1"));
-    SetActive(m_perTimes, m_noCount);
-    if (m_noCount) SetLanguageTextFormat(m_perTimes, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
+    ShowHelp(event && Left().left <= 0, m_moreStart, m_perTimes);
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_MERIDIAN; }
   RuleUtils::Entries Left() const override {

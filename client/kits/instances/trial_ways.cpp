@@ -20,7 +20,17 @@ void TrialWays::OnStart() {
   event = events.empty() ? nullptr : events.front();
 }
 void TrialWays::DoTeam() {
-  if (event) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), Counted());
+  if (!event) return;
+  const Callback<void()> enter{this, [this] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), Counted()); }};
+  if (!m_noCount) return enter();
+  GameItemUtil::CommonMessage(
+      enter, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+}
+void TrialWays::ShowHelp(bool onlyHelps, const Ref<Text>& button, const Ref<Text>& reward) {
+  m_noCount = onlyHelps;
+  SetText(button, GetLanguageText(onlyHelps ? "text_helpful_3" : "HeroFightPanel_text_1"));
+  SetActive(reward, onlyHelps);
+  if (onlyHelps) SetLanguageTextFormat(reward, "text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)});
 }
 void TrialWays::Match(int event) {
   if (MainPlayer()->Get(prop::TeamAutoMatch) > 0) Send(LookForTeam{event});

@@ -18,12 +18,15 @@ class TrialWays : public UIBase {
   virtual int Counted() const { return event ? event->ID : 0; }  // the id that the server hears
   virtual ActionType MoreEntries() const { return {}; }  // that VIPs may buy
 
-  void DoTeam();
+  void DoTeam();  // who may only help is asked first
   virtual void DoAutoMatch();
   virtual void SeeTeams(int event, bool isLeader);  // once one is looked for
   void DoSweep(bool buysMissing);
   void OnBuyEvent();
+  // Some let those without entries help others: the button for teams says so, and beside it what helping brings.
+  void ShowHelp(bool onlyHelps, const Ref<Text>& button, const Ref<Text>& reward);
 
  private:
+  bool m_noCount = false;  // he may only help
   void Match(int event);
 };

@@ -310,6 +310,9 @@ inline constexpr FieldType fieldType{[](MsgReader& in, void* field) { Read(in, *
   CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied);
 }, &typeid(T), &fieldValue<typename HeldBy<T>::Value>};
 
+template <class T>
+inline constexpr const FieldType& fieldType<Refs<T>> = fieldType<std::vector<Ref<T>>>;  // it has nothing else in it
+
 #define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, "", __VA_ARGS__)
 
 // A column of a table that names something says what, and the packer tells of each cell whose name nobody has:

@@ -8,8 +8,8 @@
 // How an effect ends softly.
 class EffectFadeOut : public Component {
  public:
-  FIELD(std::vector<Ref<ParticleSystem>>, particleSystems);  // emit no more; what lives runs out
-  FIELD(std::vector<Ref<Tween>>, tweeners);                  // do the fading
+  FIELD(Refs<ParticleSystem>, particleSystems);  // emit no more; what lives runs out
+  FIELD(Refs<Tween>, tweeners);                  // do the fading
 
   void BeginFadeOut();
   void EnableFadeOut();  // ready for the next time: the tweens rest
@@ -21,7 +21,7 @@ class EffectFadeOut : public Component {
 // What only better devices show.
 class EffectQualitySwitcher : public Component {
  public:
-  FIELD(std::vector<Ref<Node>>, optionals);
+  FIELD(Refs<Node>, optionals);
   void SetQuality(EffectRuntimeQuality quality);
 
  private:

@@ -22,8 +22,8 @@ struct WidgetByName {
     return BoundWidget(widget).As<T>();
   }
   template <class T>
-  operator std::vector<Ref<T>>() const {
-    std::vector<Ref<T>> widgets;
+  operator Refs<T>() const {
+    Refs<T> widgets;
     for (auto& bound : BoundWidgets(widget)) widgets.push_back(bound.As<T>());
     return widgets;
   }
@@ -32,9 +32,9 @@ struct WidgetByName {
   Ref<Kind> name = WidgetByName {  \
     { #name, #Kind, #__VA_ARGS__ } \
   }
-#define WIDGETS(Kind, name)                    \
-  std::vector<Ref<Kind>> name = WidgetByName { \
-    { #name, #Kind, "", true }                 \
+#define WIDGETS(Kind, name)        \
+  Refs<Kind> name = WidgetByName { \
+    { #name, #Kind, "", true }     \
   }
 
 // While one lives, manifests that are made bind to the widgets below `root`. What a text says is kept until

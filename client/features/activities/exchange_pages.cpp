@@ -66,7 +66,7 @@ class ExchangeCell : public CellOf<Manifest> {
   }
 
  private:
-  FIELD(std::vector<Ref<CollectItemCell>>, items);
+  FIELD(Refs<CollectItemCell>, items);
   FIELD(Ref<CollectItemCell>, rewardItem);
   HANDLER(GetAward);
   void GetAward(int, Ref<Node>) {

@@ -38,7 +38,7 @@ class LevelRawardUIPanel : public ActivityRows<activity_template_57Loader> {
     const auto& row = cell.As<LevelRewardCell>()->ui;
     const std::optional<int> quota = LeftForAll(part);
     const int left = quota.value_or(999);
-    ShowRewards(row.RewardItemList, ForPlayer(level.itemInfoList), FullAmountOf, 1);
+    ShowRewards(row.RewardItemList, ForPlayer(level.itemInfoList), FullAmountOf);
     SetText(row.LevelText, ParseInt(level.actvityData));
     SetText(row.RemainText, quota ? GameItemUtil::GetLanguageThenFormat("LevelRawardUIPanel_1", {left}) : "");
     SetActive(row.Success, part.Status == NewActivityStatus::Completed);

@@ -33,7 +33,7 @@ struct RegistrationRawardUIPanelManifest {
 // Signing in, day by day. A day that was missed can be made up for, one after another. Many days bring more.
 class RegistrationRawardUIPanel : public UIBase {
   FIELD(Ref<Slider>, ProgressSlider);
-  FIELD(std::vector<Ref<Node>>, TotalAwards);  // a slot for each reward for many days
+  FIELD(Refs<Node>, TotalAwards);  // a slot for each reward for many days
   OPERATION(initData);
   HANDLER(OnClickSignDay);
   HANDLER(ClickTotalReward);

@@ -19,8 +19,8 @@ class CrossServerCombatPanel : public UIBase {
   OPERATION(TimeEnd);  // a timer of the place is over
 
  public:
-  FIELD(std::vector<Ref<Node>>, m_roundBg);    // of each round, in their order
-  FIELD(std::vector<Ref<Text>>, m_roundText);  // how it has ended
+  FIELD(Refs<Node>, m_roundBg);    // of each round, in their order
+  FIELD(Refs<Text>, m_roundText);  // how it has ended
   FIELD(Ref<Slider>, m_hpSliderSelf);
   FIELD(Ref<Text>, m_hpSliderTextSelf);
   FIELD(Ref<Slider>, m_mpSliderSelf);

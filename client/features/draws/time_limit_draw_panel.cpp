@@ -26,8 +26,8 @@ struct TimeLimitDrawPanelManifest {
 
 // A board of prizes. The light runs over it, and stays on what was won.
 class TimeLimitDrawPanel : public UIBase {
-  FIELD(std::vector<Ref<Node>>, ItemTransforms);  // the places of the board,
-  FIELD(std::vector<Ref<Node>>, ItemSelectfors);  // and the light on each
+  FIELD(Refs<Node>, ItemTransforms);  // the places of the board,
+  FIELD(Refs<Node>, ItemSelectfors);  // and the light on each
   OPERATION(GetTimeLimitList);
   OPERATION(IsTweenTime);
   HANDLER(ClickOne);

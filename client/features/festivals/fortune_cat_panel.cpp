@@ -35,7 +35,7 @@ struct FortuneCatPanelManifest {
 // A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives
 // rolls up on five wheels; until they stand still, nothing else changes.
 class FortuneCatPanel : public UIBase {
-  FIELD(std::vector<Ref<NewNumberTrunView>>, m_numContent);  // five, the highest digit first; none: those in "digits"
+  FIELD(Refs<NewNumberTrunView>, m_numContent);  // five, the highest digit first; none: those in "digits"
   static constexpr int purr = 8000100;
   FortuneCatPanelManifest ui;
   Ref<NetObject> player = MainPlayer();

@@ -68,7 +68,7 @@ class BoardPanel : public HuntPanel {
   HANDLER(OnCostIconClick);
 
  public:
-  FIELD(std::vector<Ref<Node>>, ItemTransforms);  // the places, in the order in which the light runs
+  FIELD(Refs<Node>, ItemTransforms);  // the places, in the order in which the light runs
   FIELD(Ref<Node>, ItemTemplate);                 // of what stands on them
   FIELD(float, AnimRotateVelocity, 0.08f);        // seconds from place to place
 

@@ -53,8 +53,8 @@ class FishingPanel : public TalkingPanel {
   HANDLER(InitChat);
   using Changes = NetObjectRecordChangeTypes;
 
-  FIELD(std::vector<Ref<Node>>, m_role);  // a place for each member
-  FIELD(std::vector<Ref<TriggerListener>>, m_btnList);  // two ways to cast, two to reel, three to pull: named by them
+  FIELD(Refs<Node>, m_role);  // a place for each member
+  FIELD(Refs<TriggerListener>, m_btnList);  // two ways to cast, two to reel, three to pull: named by them
   FIELD(std::vector<Vec2>, m_fishVec);  // where the rod of each place is pointed at
   FIELD(Ref<Node>, m_auto);
   FIELD(Ref<Node>, m_noAuto);

@@ -12,7 +12,7 @@ class EquipSelectPanel : public TabHost {
   PAGE(refining_tab, RefiningMainPanel);
   PAGE(castingsoul_tab, CastingSoulPanel);
   WAY_OUT(closeBtn);
-  FIELD(std::vector<Ref<SImage>>, imageList);  // the grounds of tabs that make up one strip
+  FIELD(Refs<SImage>, imageList);  // the grounds of tabs that make up one strip
   FIELD(Ref<Sprite>, right_sprite);            // the selected look of its end
 
   void Init() override {

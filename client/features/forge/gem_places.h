@@ -54,7 +54,7 @@ class EquipInlayGemProp : public Component {
   FIELD(Ref<Node>, icon);
   FIELD(Ref<Node>, locked);
   FIELD(Ref<Node>, gemName);
-  FIELD(std::vector<Ref<Node>>, props);  // each in a node that goes with it
+  FIELD(Refs<Node>, props);  // each in a node that goes with it
   FIELD(Ref<Node>, redPoint);
   FIELD(Ref<Node>, bg);                  // of an open, empty place
   FIELD(Ref<Node>, effect);

@@ -25,7 +25,7 @@ struct MarriageSubscribePanelManifest {
 // The hours of today at which people marry, as they were when the screen was opened: some are over, some are taken, one
 // may be theirs.
 class MarriageSubscribePanel : public UIBase {
-  FIELD(std::vector<Ref<Node>>, m_Confirm);  // one for each grade of a wedding
+  FIELD(Refs<Node>, m_Confirm);  // one for each grade of a wedding
   HANDLER(OnItemIndexCick);
   HANDLER(OnReqCick);
   MarriageSubscribePanelManifest ui;

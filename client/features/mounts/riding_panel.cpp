@@ -63,7 +63,7 @@ class RidingPanel : public UIBase {
   HANDLER(ChooseExterior);
   HANDLER(OnImageClick);    // food
   HANDLER(OnMountClickEvent);
-  FIELD(std::vector<Ref<Node>>, behindLooks);  // gives way while other looks are shown
+  FIELD(Refs<Node>, behindLooks);  // gives way while other looks are shown
 
   RidingPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), mount;

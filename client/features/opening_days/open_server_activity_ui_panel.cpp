@@ -74,7 +74,7 @@ class OpenSActItemCell : public Component {
   FIELD(Ref<SImage>, Bg);
   FIELD(Ref<Text>, Count);
   FIELD(Ref<Node>, StarTrans);
-  FIELD(std::vector<Ref<Node>>, Stars);  // none: all in StarTrans
+  FIELD(Refs<Node>, Stars);  // none: all in StarTrans
   FIELD(Ref<Text>, rankText);
 
   void Init(const ItemInfo& reward) {
@@ -101,7 +101,7 @@ struct OpenSActCellManifest {
 };
 class OpenSActCell : public CellOf<OpenSActCellManifest> {
  public:
-  FIELD(std::vector<Ref<OpenSActItemCell>>, items);
+  FIELD(Refs<OpenSActItemCell>, items);
 
   void Initdata(const std::vector<ItemInfo>& rewards, const std::string& condition) {
     SetText(ui.Condition, condition);
@@ -132,7 +132,7 @@ class OpenServerActivityUIPanel : public UIBase {
   HANDLER(ShowRank);
   HANDLER(BeginHref);
   OPERATION(InitData);
-  FIELD(std::vector<Ref<Node>>, Buttons);  // ways to do better
+  FIELD(Refs<Node>, Buttons);  // ways to do better
 
   OpenServerActivityUIPanelManifest ui;
   OpenServerActivityType curSelectType{};

@@ -160,7 +160,7 @@ class CovenantPageantryUIPanel : public UIBase {
     for (int i = 0; i + 1 < its.equipList->node->ChildCount(); ++i) {
       const Ref<Node> slot = its.equipList->node->Child(i);
       SetActive(slot, i < int(shown.size()));
-      if (i < int(shown.size())) ShowReward(slot, shown[size_t(i)], 1);
+      if (i < int(shown.size())) ShowReward(slot, shown[size_t(i)]);
     }
     if (const Stage* stage = StageOf(curSelectCanon))
       SetText(its.prompt_text, GetLanguageText(Format("activity_lord_ring_{0}", {place + stage->firstText})));

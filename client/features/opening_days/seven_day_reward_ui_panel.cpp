@@ -56,7 +56,7 @@ REGISTER_AS(DayAwardItem, "AwardItem");
 
 // The same gifts for the first days on one small page.
 class SevenDayRewardUIPanel : public UIBase {
-  FIELD(std::vector<Ref<DayAwardItem>>, DailyItems);
+  FIELD(Refs<DayAwardItem>, DailyItems);
   FIELD(Ref<UIModel>, weaponModel);
   FIELD(Ref<UIModel>, beautyModel);
   FIELD(std::string, weaponShown, "20000031");  // a worn thing

@@ -24,8 +24,8 @@ struct SevenTaskUIPanelManifest {
 
 // What the first seven days ask for, one day at a time, and above it what many of these tasks together give.
 class SevenTaskUIPanel : public UIBase {
-  FIELD(std::vector<Ref<TriggerListener>>, m_dayBtn);  // the days, from the first on
-  FIELD(std::vector<Ref<Node>>, m_nineTra);            // a place for each reward for many tasks
+  FIELD(Refs<TriggerListener>, m_dayBtn);  // the days, from the first on
+  FIELD(Refs<Node>, m_nineTra);            // a place for each reward for many tasks
   HANDLER(OnClickDay);
   HANDLER(OnClickExchange);
   HANDLER(ShowTips);

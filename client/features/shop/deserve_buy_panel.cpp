@@ -44,7 +44,7 @@ class DeserveBuyPanel : public UIBase {
       const ItemLook look = i < things.size() ? FindDropLook(things[i].thing) : ItemLook();
       SetActive(slot, !look.photo.empty());
       if (look.photo.empty()) continue;
-      ShowReward(slot, look.thing, std::to_string(things[i].count), 1);
+      ShowReward(slot, look.thing, std::to_string(things[i].count));
       SetPhoto({slot, "icon"}, look.photo);
       ShowQuality({slot, "bj"}, {slot, "frame"}, std::max(1, look.color));  // money has none
       TriggerListener::Get(slot)->AddEventListener(

@@ -43,11 +43,11 @@ class CittaPanel : public UIBase {
   FIELD(Ref<SImage>, m_factionIcon);
   FIELD(Ref<Node>, m_factionNoEquip);  // his, and not in use
   // of the styles that it asks for, place by place
-  FIELD(std::vector<Ref<SImage>>, m_skillIcon);  // beside an "effect"
-  FIELD(std::vector<Ref<Node>>, m_skillName);
-  FIELD(std::vector<Ref<Node>>, m_skillHave);
-  FIELD(std::vector<Ref<Node>>, m_skillBg);
-  FIELD(std::vector<Ref<Node>>, m_skillUse);  // he lacks it
+  FIELD(Refs<SImage>, m_skillIcon);  // beside an "effect"
+  FIELD(Refs<Node>, m_skillName);
+  FIELD(Refs<Node>, m_skillHave);
+  FIELD(Refs<Node>, m_skillBg);
+  FIELD(Refs<Node>, m_skillUse);  // he lacks it
   HANDLER(ShowFactionEvent);
   HANDLER(Icon_Click);
   HANDLER(EquipFactionEvent);

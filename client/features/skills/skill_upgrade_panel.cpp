@@ -31,7 +31,7 @@ struct SkillUpgradePanelManifest {
 
 // The five places of the skill bar, the normal attack first: their levels count for every fighting style.
 class SkillUpgradePanel : public UIBase {
-  FIELD(std::vector<Ref<Node>>, m_skillLevelTra);  // the level of each place, on its button
+  FIELD(Refs<Node>, m_skillLevelTra);  // the level of each place, on its button
   FIELD(Ref<Text>, m_posName);
   HANDLER(SetSkill);
   HANDLER(SkillOneUpgradeEvent);

@@ -55,9 +55,9 @@ class FactionSkillResetPanel : public UIBase {
   HANDLER(OnCurrencyItemCllick);
   HANDLER(OnCurrencyIncreaseCllick);
   HANDLER(OnUseCurIncreaseCllick);
-  FIELD(std::vector<Ref<SImage>>, m_image);  // what the style has besides: icons, each in the second node of its entry,
-  FIELD(std::vector<Ref<Node>>, m_imageLock);
-  FIELD(std::vector<Ref<Text>>, m_skillText);  // names,
+  FIELD(Refs<SImage>, m_image);  // what the style has besides: icons, each in the second node of its entry,
+  FIELD(Refs<Node>, m_imageLock);
+  FIELD(Refs<Text>, m_skillText);  // names,
   FIELD(Ref<Node>, m_desSkillText);  // and what they do: texts with a title in each
 
   static constexpr int own = 4;  // skills of each style; what follows is extra

@@ -26,11 +26,11 @@ class SkillWithRecruitPanel : public UIBase {
   HANDLER(Show_tips);
   HANDLER(Hide_tips);
   HANDLER(SetSkill);
-  FIELD(std::vector<Ref<SImage>>, m_skillSetIcon);    // of the three places, each beside its button "1" to "3"
-  FIELD(std::vector<Ref<Node>>, m_skillSetAddIcon);   // and what they show while they are empty
-  FIELD(std::vector<Ref<SImage>>, m_skillicon);
+  FIELD(Refs<SImage>, m_skillSetIcon);    // of the three places, each beside its button "1" to "3"
+  FIELD(Refs<Node>, m_skillSetAddIcon);   // and what they show while they are empty
+  FIELD(Refs<SImage>, m_skillicon);
   FIELD(Ref<SImage>, m_norSkill);                     // the normal attack
-  FIELD(std::vector<Ref<Text>>, m_skillLevelTra);     // first its level, then those of the skills
+  FIELD(Refs<Text>, m_skillLevelTra);     // first its level, then those of the skills
   FIELD(Ref<Text>, m_weaType);
   FIELD(Ref<Text>, changeButton_text);
   FIELD(Ref<RenderRotation>, render);

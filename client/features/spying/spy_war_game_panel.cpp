@@ -18,7 +18,7 @@ struct SpyWarGamePanelManifest {
 // A spy's errand: first he buys what will help him, and stands still until then. Afterwards he is led from one to the
 // next: up to friends, who have something to whisper, and into fights with the others.
 class SpyWarGamePanel : public UIBase {
-  FIELD(std::vector<Ref<Text>>, text);  // what each costs
+  FIELD(Refs<Text>, text);  // what each costs
   SpyWarGamePanelManifest ui;
   Ref<NetObject> m_scene = NetObjectManager::Scene();
   std::vector<std::string> m_buffGroup,

@@ -14,8 +14,8 @@ struct TaskChoosePanelManifest {
 // those to choose from; all other panels are hidden until he has.
 class TaskChoosePanel : public UIBase {
   HANDLER(ClickSend);
-  FIELD(std::vector<Ref<Text>>, choose);  // what can be chosen,
-  FIELD(std::vector<Ref<TriggerListener>>, click);  // and the button of each
+  FIELD(Refs<Text>, choose);  // what can be chosen,
+  FIELD(Refs<TriggerListener>, click);  // and the button of each
   static constexpr std::string_view Press_Name = "task_right_bg";  // the ground of a pressed one, for white letters
   TaskChoosePanelManifest ui;
   int task = 0;

@@ -30,7 +30,7 @@ class TransferSucceedPanel : public UIBase {
   HANDLER(Icon_Click);
   HANDLER(ClosePanel);
   OPERATION(InitTransferData);
-  FIELD(std::vector<Ref<Text>>, AttrAdds);  // what the player gains, each with its "value"
+  FIELD(Refs<Text>, AttrAdds);  // what the player gains, each with its "value"
 
   TransferSucceedPanelManifest ui;
   Ref<TransferProfessionCfgLoader> stages = ConfigManager::Get<TransferProfessionCfgLoader>();

@@ -36,7 +36,7 @@ REGISTER(MonthInvestRewardCell);
 
 class VIPInvestRewardCell : public InvestRewardCell {
  public:
-  FIELD(std::vector<Ref<Node>>, ItemObjs);  // the places of its things
+  FIELD(Refs<Node>, ItemObjs);  // the places of its things
 
  private:
   HANDLER(OnClickAward);

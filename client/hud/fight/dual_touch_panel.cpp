@@ -65,7 +65,7 @@ class DualTouchPanel : public UIBase {
   FIELD(Ref<Node>, escortAttack);  // or escorts
   FIELD(Ref<Node>, m_autoAttack);
   FIELD(Ref<Node>, m_changeSkill);
-  FIELD(std::vector<Ref<SImage>>, m_factionIcon);
+  FIELD(Refs<SImage>, m_factionIcon);
   FIELD(Ref<Node>, m_rightSet);
   FIELD(Ref<Node>, m_fly);
   FIELD(Ref<Node>, m_tips);

@@ -4,7 +4,7 @@
 // On a ground behind buttons that come and go: it is as large as those that are there, and gone without any.
 class GroupGround : public Component {
  public:
-  FIELD(std::vector<Ref<Node>>, groups);  // with the buttons on them or below them
+  FIELD(Refs<Node>, groups);  // with the buttons on them or below them
   FIELD(float, from);  // only those whose middle lies between the two, below the upper edge of the node above
   FIELD(float, to, 2000.0f);
 

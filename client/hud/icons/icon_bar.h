@@ -102,17 +102,17 @@ struct CityFunctionIconUIPanelManifest {
 
 class CityFunctionIconUIPanel : public UIBase {
  public:
-  FIELD(std::vector<Ref<FunctionIcon>>, FirstRowButtons);   // in the order of their places
-  FIELD(std::vector<Ref<FunctionIcon>>, SecondRowButtons);
+  FIELD(Refs<FunctionIcon>, FirstRowButtons);   // in the order of their places
+  FIELD(Refs<FunctionIcon>, SecondRowButtons);
   FIELD(Ref<Rect>, m_firstRow);
   FIELD(Ref<Rect>, m_secondRow);
   // How they come and go, by their places; without one it is done here.
-  FIELD(std::vector<Ref<AnimationClip>>, FirstRowShowClips);
-  FIELD(std::vector<Ref<AnimationClip>>, FirstRowHideClips);
-  FIELD(std::vector<Ref<AnimationClip>>, SecondRowShowClips);
-  FIELD(std::vector<Ref<AnimationClip>>, SecondRowHideClips);
-  FIELD(std::vector<Ref<AnimationClip>>, thirdRowShowClips);
-  FIELD(std::vector<Ref<AnimationClip>>, thirdRowHideClips);
+  FIELD(Refs<AnimationClip>, FirstRowShowClips);
+  FIELD(Refs<AnimationClip>, FirstRowHideClips);
+  FIELD(Refs<AnimationClip>, SecondRowShowClips);
+  FIELD(Refs<AnimationClip>, SecondRowHideClips);
+  FIELD(Refs<AnimationClip>, thirdRowShowClips);
+  FIELD(Refs<AnimationClip>, thirdRowHideClips);
 
   // ---- for other panels, by name
 

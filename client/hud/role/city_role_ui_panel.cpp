@@ -75,10 +75,10 @@ struct CityRoleUIPanelManifest {
 // he attacks. What belongs to him alone and has no place elsewhere is here too, such as getting on the mount after
 // some steps, and the question how he wants to go on when he has fallen.
 class CityRoleUIPanel : public UIBase {
-  FIELD(std::vector<Ref<Node>>, m_buffTra);   // large countdowns of what harms him, by category from 1 on
+  FIELD(Refs<Node>, m_buffTra);   // large countdowns of what harms him, by category from 1 on
   FIELD(Ref<Node>, m_skillBg);                // the banner of great skills, see SkillBanner
-  FIELD(std::vector<Ref<Node>>, m_moji);
-  FIELD(std::vector<Ref<Node>>, m_skillTra);
+  FIELD(Refs<Node>, m_moji);
+  FIELD(Refs<Node>, m_skillTra);
 
   static constexpr const char* buffTips = "BuffTipsPanel";
   static constexpr const char* passiveTips = "BuffDescriptionUIPanel";

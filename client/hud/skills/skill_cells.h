@@ -94,7 +94,7 @@ class DualTouchSkillEventCell : public Component, public PointerReceiver {
 
 class DualTouchSkillCancelCell : public Component, public PointerReceiver {
  public:
-  FIELD(std::vector<Ref<DualTouchSkillCell>>, cell);
+  FIELD(Refs<DualTouchSkillCell>, cell);
   PointerKinds Receives() const override { return {PointerKind::Enter, PointerKind::Exit}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 };

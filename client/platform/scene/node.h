@@ -27,7 +27,7 @@ class Node : public Object {
   Ref<Node> Parent() const;  // none for a top node
   int ChildCount() const { return int(children_.size()); }
   Ref<Node> Child(int index) const;  // none when there is none
-  const std::vector<Ref<Node>>& Children() const { return children_; }
+  const Refs<Node>& Children() const { return children_; }
   int SiblingIndex() const;
   void SetSiblingIndex(int index);  // beyond the end: last
   void SetAsFirst() { SetSiblingIndex(0); }
@@ -164,7 +164,7 @@ class Node : public Object {
   void Leave();  // out of the parent's list
 
   Node* parent_ = nullptr;
-  std::vector<Ref<Node>> children_;
+  Refs<Node> children_;
   std::vector<Ref<Component>> components_;
   Rect* rect_ = nullptr;
   bool active_ = true, ended_ = false, leaving_ = false;

@@ -18,7 +18,7 @@ Ref<Node> Scene::AddRect(std::string name, Ref<Node> parent) {
   return node;
 }
 
-const std::vector<Ref<Node>>& Scene::TopNodes() { return world.root->children_; }
+const Refs<Node>& Scene::TopNodes() { return world.root->children_; }
 
 Ref<Node> Scene::Find(std::string_view path) {
   if (path.starts_with('/')) path.remove_prefix(1);

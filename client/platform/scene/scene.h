@@ -17,7 +17,7 @@ class Scene {
   static void Destroy(Ref<Object> nodeOrComponent);
   static void DestroyNow(Ref<Object> nodeOrComponent);
 
-  static const std::vector<Ref<Node>>& TopNodes();
+  static const Refs<Node>& TopNodes();
   static Ref<Node> Find(std::string_view path);        // "/Terrain_1_2/Trees", from the top
   static Ref<Node> FindByName(std::string_view name);  // anywhere, the first found
   static Ref<Node> FindByTag(std::string_view tag);

@@ -8,7 +8,7 @@ class AutoBuyItem : public Component {
   using Switch = Property<int, &AutoBuyItem::StateChanged>;
 
  public:
-  FIELD(std::vector<Ref<TriggerListener>>, m_bindBtnList);  // that buy
+  FIELD(Refs<TriggerListener>, m_bindBtnList);  // that buy
   FIELD(int, itemID);
   FIELD(int, itemCount);
   FIELD(Ref<Node>, m_objState);  // shown while it is on

@@ -4,6 +4,7 @@
 #include "core/texts/numbers.h"
 #include "tables/named.h"
 #include "ui/effects/play_effect_by_color.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/panels/ui_base.h"
@@ -63,14 +64,10 @@ static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject
   // the picture before goes at once: the new one may take a while to load
   if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");
   SetPhoto(icon, look.photo);
-  const int quality = std::max(1, look.color);
-  SetPhoto({slot, "frame"}, look.color < 0 ? "quality_frame" : Format("quality_{0}", {quality}));
-  SetPhoto({slot, slot->FindChild("bg") ? "bg" : "bg1"},
-      look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {quality}));
+  ShowQuality({slot, slot->FindChild("bg") ? "bg" : "bg1"}, {slot, "frame"}, look.color);
   SetText({slot, "num"}, count);
   SetEquipRankNum({slot, "JieNum"}, look.rank, object ? 0 : look.thing);
-  if (Ref<Node> stars = slot->FindChild("star"))
-    for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
+  ShowStars({slot, "star"}, look.star);
   if (Ref<Node> glow = slot->FindChild("glow")) TransformUtil::PlayEffectByColor(glow, look.color);
   SetTip(slot, look.thing, object);
 }
@@ -95,8 +92,8 @@ void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
   Show(slot, look, thing, amount > 1 ? std::to_string(amount) : "");
 }
 
-std::vector<Ref<Node>> SlotsOf(const Ref<Node>& row, int count) {
-  return row->FindChild("icon") ? std::vector{row} : ShowChildren(row, count);
+Refs<Node> SlotsOf(const Ref<Node>& row, int count) {
+  return row->FindChild("icon") ? Refs<Node>{row} : ShowChildren(row, count);
 }
 void ShowItems(WidgetOf<Node> row, const Things& things) {
   if (!row) return;

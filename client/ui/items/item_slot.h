@@ -20,4 +20,4 @@ void ShowItems(WidgetOf<Node> row, const Things& things);
 
 // The slots of a row, `count` of them: more are made like the first, and those that are too many are hidden. A slot
 // in place of the row is the only one.
-std::vector<Ref<Node>> SlotsOf(const Ref<Node>& row, int count);
+Refs<Node> SlotsOf(const Ref<Node>& row, int count);

@@ -4,37 +4,31 @@
 #include "tables/named.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/widgets/node_looks.h"
 
-void ShowReward(const Ref<Node>& slot, int thing, const std::string& count, int leastQuality) {
+void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   const ItemLook look = FindLook(thing);
-  const int quality = std::max(leastQuality, look.color);
   SetActive(slot, true);
-  SetPhoto({slot, "icon"}, look.photo);
-  SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
-  for (const char* ground : {"bg", "bj"}) SetPhoto({slot, ground}, Format("quality_bg_{0}", {quality}));
-  for (const char* text : {"value", "Value", "count", "num"}) SetText({slot, text}, count);
-  for (const char* rank : {"JieNum", "rank"}) SetEquipRankNum({slot, rank}, look.rank);
-  if (Ref<Node> stars = slot->FindChild("star"))
-    for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
-  if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, quality);
+  FillSlot({slot, "icon", "bg", "frame", "value", "JieNum", "star"}, look, count);
+  ShowQuality({slot, "bj"}, {}, look.color);
+  for (const char* text : {"Value", "count", "num"}) SetText({slot, text}, count);
+  SetEquipRankNum({slot, "rank"}, look.rank);
+  if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
 }
 
-static void ShowNamed(const Ref<Node>& slot, const ItemInfo& reward, const std::string& amount, int leastQuality) {
+static void ShowNamed(const Ref<Node>& slot, const ItemInfo& reward, const std::string& amount) {
   slot->name = std::to_string(reward.configid);
-  ShowReward(slot, reward.configid, amount, leastQuality);
+  ShowReward(slot, reward.configid, amount);
 }
-void ShowReward(const Ref<Node>& slot, const ItemInfo& reward, int leastQuality) {
-  ShowNamed(slot, reward, AmountOf(reward), leastQuality);
-}
+void ShowReward(const Ref<Node>& slot, const ItemInfo& reward) { ShowNamed(slot, reward, AmountOf(reward)); }
 std::string FullAmountOf(const ItemInfo& reward) { return std::to_string(reward.number); }
 std::string AmountOf(const ItemInfo& reward) {
   return reward.configid == Named::Silver ? GameItemUtil::FormatMoneyToString(reward.number, 0) : FullAmountOf(reward);
 }
-void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&),
-    int leastQuality) {
+void ShowRewards(WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&)) {
   const auto slots = ShowChildren(row, int(rewards.size()));
-  for (size_t i = 0; i < slots.size(); ++i) ShowNamed(slots[i], rewards[i], amount(rewards[i]), leastQuality);
+  for (size_t i = 0; i < slots.size(); ++i) ShowNamed(slots[i], rewards[i], amount(rewards[i]));
 }
 void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces) {
   const auto slots = ShowNumbered(row, slot, int(things.size()));

@@ -63,7 +63,7 @@ class LoopViewPool : public Component {
  public:
   FIELD(int, maxCount, 50);
   FIELD(Ref<LoopViewPoolCell>, cell);                     // the pattern of the list's cells, on a hidden node
-  FIELD(std::vector<Ref<LoopViewPoolCell>>, childTemps);  // and of what cells hold, by kind
+  FIELD(Refs<LoopViewPoolCell>, childTemps);  // and of what cells hold, by kind
 
   // None without a pattern. The node of a new cell is shown, that of a used one is not yet.
   Ref<LoopViewPoolCell> FetchItem() { return Fetch(idle_, cell); }

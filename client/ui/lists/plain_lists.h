@@ -16,7 +16,7 @@ class ItemPool : public Component {
  public:
   FIELD(int, maxCount, 50);
   FIELD(Ref<Node>, temp);
-  FIELD(std::vector<Ref<Node>>, childTemps);  // by kind
+  FIELD(Refs<Node>, childTemps);  // by kind
   Ref<Node> FetchItem();  // none without a pattern
   void PutItem(const Ref<Node>& row);
   Ref<Node> FetchChild(const Ref<Node>& parent, int index);  // at its upper left corner

@@ -5,7 +5,7 @@
 // its page lies on that one's, alone or beside others. Hidden, it becomes a book of its own again.
 class BookFrame : public Component {
  public:
-  FIELD(std::vector<Ref<Node>>, frame);  // all of it that only a book of its own has
+  FIELD(Refs<Node>, frame);  // all of it that only a book of its own has
   FIELD(Ref<Node>, paper);               // the ground of the page
   FIELD(Ref<Node>, cover);
   FIELD(Ref<Node>, title);

@@ -8,7 +8,7 @@ class Selectable;
 // state: as it is, switched off, or selected.
 class ButtonFace : public Component {
  public:
-  FIELD(std::vector<Ref<Graphic>>, tinted);
+  FIELD(Refs<Graphic>, tinted);
   FIELD(Color, color);
   FIELD(Color, disabledColor);
   FIELD(Color, selectedColor);

@@ -10,7 +10,7 @@ inline bool IsNarrow(const Rect& screen) { return screen.Width() < 1890; }
 // the screen is narrow. The packer writes it from the "narrow." values of a sheet.
 class NarrowLayout : public Component {
  public:
-  FIELD(std::vector<Ref<Node>>, nodes);
+  FIELD(Refs<Node>, nodes);
   // For each node: what, its value otherwise, and its value then. What is a field, "Rect.sizeDelta", whether a
   // component is on, "Image.", or whether the node is shown, ".".
   FIELD(std::vector<std::string>, changes);

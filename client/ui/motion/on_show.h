@@ -6,7 +6,7 @@
 
 class ReplayTweenOnShow : public Component {
  public:
-  FIELD(std::vector<Ref<Tween>>, tweens);
+  FIELD(Refs<Tween>, tweens);
   void Replay();
 
  protected:
@@ -17,7 +17,7 @@ class ReplayTweenOnShow : public Component {
 class DelayManager : public Component {
  public:
   FIELD(std::vector<float>, delayTimeS);  // seconds, one for each node
-  FIELD(std::vector<Ref<Node>>, delayGoS);
+  FIELD(Refs<Node>, delayGoS);
 
  protected:
   void OnEnable() override;
@@ -90,10 +90,10 @@ void PlayAudio(int id);  // a sound of the interface
 // Four stages of a hint: the first hides all others, each of the next adds its nodes.
 class Hand : public Component {
  public:
-  FIELD(std::vector<Ref<Node>>, key1);
-  FIELD(std::vector<Ref<Node>>, key2);
-  FIELD(std::vector<Ref<Node>>, key3);
-  FIELD(std::vector<Ref<Node>>, key4);
+  FIELD(Refs<Node>, key1);
+  FIELD(Refs<Node>, key2);
+  FIELD(Refs<Node>, key3);
+  FIELD(Refs<Node>, key4);
   HANDLER(Key1);
   HANDLER(Key2);
   HANDLER(Key3);

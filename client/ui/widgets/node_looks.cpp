@@ -5,9 +5,9 @@
 #include "platform/scene/scene.h"
 #include "ui/look/narrow_layout.h"
 
-std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
+Refs<Node> ShowChildren(const Ref<Node>& row, int count) {
   while (row->ChildCount() > 0 && row->ChildCount() < count) NarrowLayout::CopyBeside(row->Children()[0]);
-  std::vector<Ref<Node>> shown;
+  Refs<Node> shown;
   for (auto& child : row->Children()) {
     child->SetActive(child->SiblingIndex() < count);
     if (int(shown.size()) < count) shown.push_back(child);
@@ -15,12 +15,12 @@ std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
   return shown;
 }
 
-std::vector<Ref<Node>> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count) {
+Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count) {
   while (row->ChildCount() < count) Scene::Copy(pattern, row);
   return ShowChildren(row, count);
 }
-std::vector<Ref<Node>> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from) {
-  std::vector<Ref<Node>> shown;
+Refs<Node> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from) {
+  Refs<Node> shown;
   const Ref<Node> first = row ? row->Find(Format(name, {from})) : nullptr;
   for (int number = from; first; ++number) {
     Ref<Node> child = row->Find(Format(name, {number}));

@@ -7,11 +7,11 @@
 // Small things that many screens do with their nodes.
 
 // Shows the first `count` children of a row and hides the others; those that are missing are made like the first.
-std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count);
+Refs<Node> ShowChildren(const Ref<Node>& row, int count);
 // The same where the row is empty at first: its children are made like a pattern beside it.
-std::vector<Ref<Node>> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count);
+Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count);
 // The same where children are known by their numbers: "item_0", "item_1" … for "item_{0}", or from another one on.
-std::vector<Ref<Node>> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from = 0);
+Refs<Node> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from = 0);
 // Of a cell with a button: it looks chosen, or no longer does. Nobody is told.
 void SetSelected(WidgetOf<TriggerListener> button, bool selected);
 // The child of a row that a node stands in, or is; none when it stands elsewhere.

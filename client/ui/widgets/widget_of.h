@@ -16,6 +16,7 @@ Ref<T> WidgetOn(const Ref<Node>& node) {
 template <class T>
 class WidgetOf {
  public:
+  WidgetOf() = default;  // none
   template <class U>
     requires std::derived_from<U, T>
   WidgetOf(const Ref<U>& widget) : widget_(widget) {}
@@ -35,6 +36,7 @@ class WidgetOf {
 template <>
 class WidgetOf<Node> {
  public:
+  WidgetOf() = default;
   template <class U>
     requires std::derived_from<U, Component>
   WidgetOf(const Ref<U>& widget) : node_(widget ? widget->node : nullptr) {}

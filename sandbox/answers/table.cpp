@@ -1,10 +1,6 @@
 #include "sandbox/answers/table.h"
 
-#include <cxxabi.h>
-
 #include <cmath>
-#include <cstdlib>
-#include <memory>
 
 #include "base/call_path.h"
 #include "base/log.h"
@@ -64,19 +60,11 @@ static void AddDouble(const std::string& what, Here place, Here other) {
       " and at " + PlaceIn(place);
 }
 
-static void Add(
-    CLIENT_CUSTOM_MESSAGE_ENUM command, std::optional<int64_t> first, AnswerTable::CommandAnswer answer, Here place) {
-  auto [known, isNew] =
-      AnswerTable::Instance().commands.try_emplace({command, first}, AnswerTable::Command{answer, place});
+void Add(CLIENT_CUSTOM_MESSAGE_ENUM command, std::optional<int64_t> first, AnswerTable::Command answer) {
+  auto [known, isNew] = AnswerTable::Instance().commands.try_emplace({command, first}, answer);
   if (isNew) return;
   const std::string name(NameOf(command)), called = name.empty() ? std::to_string(int(command)) : name;
-  AddDouble(called + (first ? " " + std::to_string(*first) : ""), place, known->second.place);
-}
-void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place) {
-  Add(command, {}, answer, place);
-}
-void On(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place) {
-  Add(command, first, answer, place);
+  AddDouble(called + (first ? " " + std::to_string(*first) : ""), answer.place, known->second.place);
 }
 
 void AddWord(std::string_view usage, AnswerTable::WordAnswer answer, Here place) {
@@ -94,23 +82,9 @@ static const AnswerTable::Command* Find(CLIENT_CUSTOM_MESSAGE_ENUM command, int6
   if (found == commands.end()) found = commands.find({command, {}});
   return found == commands.end() ? nullptr : &found->second;
 }
-// The struct that it reads. The type of its answer holds it: "... Reading<MakeWish, ..."
-static std::string ReadBy(const AnswerTable::Command& command) {
-  std::unique_ptr<char, void (*)(void*)> type(
-      abi::__cxa_demangle(command.answer.target_type().name(), nullptr, nullptr, nullptr), std::free);
-  const std::string_view whole = type ? type.get() : "", reading = "Reading<";
-  const size_t at = whole.find(reading);
-  if (at == whole.npos) return "";
-  const std::string_view read = whole.substr(at + reading.size());
-  return std::string(read.substr(0, read.find_first_of(",>")));
-}
 std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
-  static thread_local std::map<const AnswerTable::Command*, std::string> called;  // each is looked for once
   const AnswerTable::Command* known = Find(command, first);
-  if (!known) return std::string(NameOf(command));
-  auto [name, isNew] = called.try_emplace(known);
-  if (isNew) name->second = ReadBy(*known);
-  return name->second.empty() ? std::string(NameOf(command)) : name->second;
+  return std::string(known && !known->reads.empty() ? known->reads : NameOf(command));
 }
 
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {

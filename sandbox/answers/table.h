@@ -51,6 +51,7 @@ struct AnswerTable {
   struct Command {
     CommandAnswer answer;
     std::source_location place;
+    std::string_view reads = {};  // the struct that it takes, if any: "MakeWish"
   };
   struct WordEntry {
     std::string usage;
@@ -65,9 +66,14 @@ struct AnswerTable {
 };
 
 using Here = std::source_location;
-void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place = Here::current());
-void On(
-    CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place = Here::current());
+void Add(CLIENT_CUSTOM_MESSAGE_ENUM command, std::optional<int64_t> first, AnswerTable::Command answer);
+inline void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place = Here::current()) {
+  Add(command, {}, {std::move(answer), place});
+}
+inline void On(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer,
+    Here place = Here::current()) {
+  Add(command, first, {std::move(answer), place});
+}
 
 // To a command of client/records: On<MakeWish>([](Player& p, const MakeWish& wish) { ... }), or [](Player& p) where it
 // says no more. On<RaiseEvent>(502104, ...) answers the one whose first value is that: an item's id, a rule's id. It
@@ -82,13 +88,12 @@ AnswerTable::CommandAnswer Reading(Answer answer) {
 }
 template <IsCommand Command, class Answer>
 void On(Answer answer, Here place = Here::current()) {
-  if constexpr (Command::First) On(Command::Number, *Command::First, Reading<Command>(answer), place);
-  else On(Command::Number, Reading<Command>(answer), place);
+  Add(Command::Number, Command::First, {Reading<Command>(answer), place, said::NameOfType<Command>()});
 }
 template <IsCommand Command, class Answer>
 void On(int64_t first, Answer answer, Here place = Here::current()) {
   static_assert(!Command::First);
-  On(Command::Number, first, Reading<Command>(answer), place);
+  Add(Command::Number, first, {Reading<Command>(answer), place, said::NameOfType<Command>()});
 }
 
 // "item CONFIG [COUNT]: what it does". The answer takes (Player&, Args), or (World&, Args) when nobody

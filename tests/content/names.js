@@ -58,10 +58,20 @@ for (const { text } of sources)
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
 
 const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));
-const ofOtherSheets = ['direction_ico', 'lock_Button'];
-for (const { place, 1: path } of matches(code, /\{\s*[\w.>()-]*(?:node|cell|panel|card|row|button)\s*, "(\w+(?:\/\w+)*)"\}/g))
-  for (const name of path.split('/'))
-    if (!/^\d+$/.test(name) && !inSheets.has(name) && !ofOtherSheets.includes(name)) tell('widget', name, inSheets, place);
+// other sheets may have them, figures and effects do
+const ofOthers = new Set(
+  (
+    'direction_ico lock_Button cancle_button montage skill_cancel_ico joyicon scale_control head_01 ' +
+    'boss1 boss2 person_boss forbidden_place frozen_snow lose_tower boss_home_tab'
+  ).split(' '),
+);
+const seeks = /\{\s*(?:[\w.>():*&-]|\[[^\]]*\])+(?:,\s*(?:"[^"\n]*"|nullptr|\{\}))+|\b(?:Find|FindChild|FindBelow)\("[^"\n]*"\)/g;
+const called = new Set([...matches(code, /\b(?:OPERATION\(|HANDLER\(|Routine )(\w+)\b/g)].map(({ 1: name }) => name));
+const isElse = name => /^\d+$|_$/.test(name) || properties.has(name) || called.has(name) || Object.values(kinds).some(names => names.has(name));
+for (const { place, 0: seeking } of matches(code.filter(({ file }) => /^client\/(ui|hud|kits|features|login)\//.test(file)), seeks))
+  for (const [, path] of seeking.matchAll(/"(\w+(?:\/\w+)*)"/g))
+    for (const name of path.split('/'))
+      if (!inSheets.has(name) && !ofOthers.has(name) && !isElse(name)) tell('widget', name, inSheets, place);
 
 // ---- what is left: a word with an underscore that stands once in all code and never in content is a key on its way to
 // whoever shows it, and nobody has written the text

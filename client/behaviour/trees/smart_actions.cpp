@@ -1,9 +1,9 @@
 #include "behaviour/guides/guide_show_args.h"
+#include "behaviour/guides/guide_manager.h"
 #include "behaviour/trees/smart_action.h"
 #include "behaviour/trees/smart_nodes.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/ask.h"
-#include "core/managers.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "effects/sounds/audio_manager.h"
@@ -89,7 +89,7 @@ class SmartActionGuideShow : public SmartActionBase {  // once the panel is open
 };
 class SmartActionStopGuide : public SmartActionBase {
   bool Act(Owner, SmartArgs&) override {
-    CallManager("GuideManager", "StopCurrentGuide");
+    GuideManager::StopCurrentGuide();
     return true;
   }
 };

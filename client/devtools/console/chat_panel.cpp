@@ -1,6 +1,6 @@
 #include <sstream>
 
-#include "core/managers.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "core/start/state_controller_manager.h"
 #include "devtools/console/console.h"
 #include "entity/players/player_entity.h"
@@ -81,7 +81,7 @@ class ChatPanel : public UIBase {
   void OnReturn() {
     const std::string line = ui.m_input->text;
     if (const auto words = Split(line, ' '); words.size() > 1 && words[0] == "play_movie")
-      CallManager("CutsceneManager", "Play", {words[1]});
+      CutsceneManager::Play(words[1]);
     Console::Instance()->Remember(line);
     ui.m_input->text = "";
     OnStart();

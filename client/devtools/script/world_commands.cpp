@@ -1,5 +1,5 @@
 // Into the world by the shortest road, and what is around the player there.
-#include "core/managers.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "core/panels.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -53,7 +53,7 @@ struct LoginCommand : ScriptCommand {
     answer.Add("scene", SceneManager::enteredScene());
   }
   static void LeaveOpening() {
-    CallManager("CutsceneManager", "Stop");
+    CutsceneManager::Stop();
     NetworkManager::SendGMCommand("set StartClone 0");
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }

@@ -1,6 +1,6 @@
 #include "features/bag/bag_actions.h"
 
-#include "core/managers.h"
+#include "behaviour/links/hyperlink_manager.h"
 #include "core/open_with.h"
 #include "net/network_manager.h"
 #include "records/buffs.h"
@@ -134,7 +134,7 @@ void BagActions::UseCallbcak() {
     return;
   }
   if (!item_->UseHrefEvent.empty()) {
-    CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item_->UseHrefEvent)});
+    HyperlinkManager::BeginHyperlink(ParseInt(item_->UseHrefEvent));
     return;
   }
   Use();

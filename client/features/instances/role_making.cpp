@@ -1,7 +1,7 @@
 #include "features/instances/role_making.h"
 
 #include "behaviour/links/hyperlink_manager.h"
-#include "core/managers.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "core/open_with.h"
 #include "core/panels.h"
 #include "effects/sounds/audio_manager.h"
@@ -53,7 +53,7 @@ void RoleMaking::OnPanelCloses(GameEventTypes, QuickVarList& args) {
   const auto [panel] = ArgumentsAs<std::string>(args);
   if (panel != "TaskChatPanel" || step_ == Done) return;
   if (step_ == Arrives) HyperlinkManager::BeginHyperlink(toTheFight);
-  else CallLater(0.1, {this, [] { CallManager("CutsceneManager", "Play", {"movie11"}); }});
+  else CallLater(0.1, {this, [] { CutsceneManager::Play("movie11"); }});
   step_ = Step(step_ + 1);
 }
 void RoleMaking::OnSkill(GameEventTypes, QuickVarList&) {

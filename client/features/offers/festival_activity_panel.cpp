@@ -1,4 +1,4 @@
-#include "core/managers.h"
+#include "behaviour/links/hyperlink_manager.h"
 #include "records/festivals.h"
 #include "services/activities/activity_time.h"
 #include "services/activities/new_activity_manage.h"
@@ -150,7 +150,7 @@ class FestivalActivityPanel : public UIBase {
     SetActive(its.buttonGet, isDone);
     SetActive(its.finish, !isToDo && !isDone);
     its.buttonGo->AddEventListener(PointerKind::Click,
-        {this, [link = row->hyperlink](int, Ref<Node>) { CallManager("HyperlinkManager", "BeginHyperlink", {link}); }});
+        {this, [link = row->hyperlink](int, Ref<Node>) { HyperlinkManager::BeginHyperlink(link); }});
     its.buttonGet->AddEventListener(PointerKind::Click, {this, [this, key = part->ActivityKey](int, Ref<Node>) {
       NewActivityManage::GetNewActivityGift(curActivityID, key);
     }});

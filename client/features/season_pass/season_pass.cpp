@@ -1,6 +1,6 @@
 #include "features/season_pass/season_pass.h"
 
-#include "core/managers.h"
+#include "behaviour/links/hyperlink_manager.h"
 #include "core/open_with.h"
 #include "base/date_time.h"
 #include "platform/device/wall_clock.h"
@@ -83,7 +83,6 @@ Row<SeasonCardTaskCfg> RowOf(const SeasonTasks& task) {
   return nullptr;
 }
 void GoTo(const SeasonTasks& task) {
-  if (auto row = RowOf(task); row && row->HrefEvent != 0)
-    CallManager("HyperlinkManager", "BeginHyperlink", {row->HrefEvent});
+  if (auto row = RowOf(task); row && row->HrefEvent != 0) HyperlinkManager::BeginHyperlink(row->HrefEvent);
 }
 }  // namespace SeasonPass

@@ -1,6 +1,6 @@
 #include "features/tips/item_tips_panel.h"
 
-#include "core/managers.h"
+#include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
 #include "features/tips/companion_food.h"
 #include "platform/widgets/layout.h"
@@ -82,8 +82,7 @@ void ItemTipsPanel::DoResolve() {
     return Leave();
   }
   if (m_callBackList.size() >= 2 && m_callBackList[1]) return Run(1);
-  if (item && !item->UseHrefEvent.empty())
-    CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item->UseHrefEvent)});
+  if (item && !item->UseHrefEvent.empty()) HyperlinkManager::BeginHyperlink(ParseInt(item->UseHrefEvent));
   Leave();
 }
 
@@ -109,5 +108,5 @@ void ItemTipsPanel::DoHrefEvent() {
 void ItemTipsPanel::OnHrefEventClick(int, Ref<Node> way) {
   const int link = hrefEventList.at(size_t(way->SiblingIndex()));
   Leave();
-  CallManager("HyperlinkManager", "BeginHyperlink", {link});
+  HyperlinkManager::BeginHyperlink(link);
 }

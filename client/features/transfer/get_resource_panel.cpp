@@ -1,4 +1,4 @@
-#include "core/managers.h"
+#include "behaviour/links/hyperlink_manager.h"
 #include "tables/resources.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -55,8 +55,7 @@ class GetResourcePanel : public UIBase {
   }
   void OnWayBtnClick(int, Ref<Node> way) {
     const size_t i = way->SiblingIndex();
-    if (curCfg && i < curCfg->hyperlinkList.size())
-      CallManager("HyperlinkManager", "BeginHyperlink", {curCfg->hyperlinkList[i]});
+    if (curCfg && i < curCfg->hyperlinkList.size()) HyperlinkManager::BeginHyperlink(curCfg->hyperlinkList[i]);
   }
   void OnWayExitClick(int, Ref<Node>) { SetActive(ui.getWayTrans, false); }
 };

@@ -1,4 +1,4 @@
-#include "core/managers.h"
+#include "behaviour/links/hyperlink_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "records/activities.h"
@@ -70,7 +70,7 @@ class FunctionGuidePanel : public UIBase {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
       OpenPanel(m_upgradeTypeList[index] == V_TYPE_OFFLINE ? "MapPanel" : "DailyActiveSelectPanel");
     } else {
-      CallManager("HyperlinkManager", "BeginHyperlink", {toBlessing});
+      HyperlinkManager::BeginHyperlink(toBlessing);
     }
     ClosePanel();
   }

@@ -48,7 +48,7 @@ class ArenaMainPanel : public UIBase {
   size_t first_ = 0;  // that is shown
   int myRank = 0;
 
-  std::vector<Ref<Node>> Places() const {
+  Refs<Node> Places() const {
     return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node};
   }
 

@@ -19,7 +19,7 @@ struct WeaponsCartridgePanelManifest {
 class WeaponsCartridgePanel : public UIBase {
   HANDLER(Close_Weapon);
   WeaponsCartridgePanelManifest ui;
-  std::vector<Ref<Rect>> places;
+  Refs<Rect> places;
 
   void Init() override {
     ReadManifest(ui);

@@ -24,7 +24,7 @@ struct CalendarMainUIPanelManifest {
 class CalendarMainUIPanel : public UIBase {
   CalendarMainUIPanelManifest ui;
   std::vector<std::string> activeTimes;
-  std::vector<Ref<Rect>> week;
+  Refs<Rect> week;
 
   void Init() override {
     ReadManifest(ui);

@@ -192,7 +192,7 @@ class TimeLimitDrawPanel : public UIBase {
   Ref<activity_template_12Loader> template12Loader;
   FollowedActivity followed_;
   std::vector<::Draw> drawList_;
-  std::vector<Ref<Node>> equips_;  // the slots on the board: each is called by its thing
+  Refs<Node> equips_;  // the slots on the board: each is called by its thing
   std::vector<std::string> logStrList_;
   int activityKey_ = 0, itemPrice_ = 0;  // of the milestone that is shown
   bool loadRewardFinish_ = false, isTweenTime_ = false;

@@ -30,7 +30,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
   HANDLER(SetAuto);
 
   SkillTreasureHuntPanelManifest its;
-  std::vector<Ref<Rect>> animationObjList, showAnimationObjList;
+  Refs<Rect> animationObjList, showAnimationObjList;
   std::deque<Row<TreasureItemInfo>> showItems;  // that come onto the next tiles
   bool playAnimation = false;
   size_t curPlayIndex = 0;
@@ -104,7 +104,7 @@ class SkillTreasureHuntPanel : public HuntPanel {
   void OnSent() override {
     constexpr size_t showAnimationNum = 5;
     rewardItems.clear();
-    std::vector<Ref<Rect>> rest = animationObjList;
+    Refs<Rect> rest = animationObjList;
     showAnimationObjList.clear();
     while (showAnimationObjList.size() < showAnimationNum) {
       const auto card = rest.begin() + Random::Game().Int(0, int(rest.size()));

@@ -18,7 +18,7 @@ struct EquipStarPanelManifest {
 // What the stars of all that is worn give together, or the levels of all places; and from where on there is more.
 class EquipStarPanel : public UIBase {
   EquipStarPanelManifest ui;
-  std::vector<Ref<Node>> lines;  // made like the patterns, which may stand beside them
+  Refs<Node> lines;  // made like the patterns, which may stand beside them
   void Init() override {
     ReadManifest(ui);
     for (auto& pattern : {ui.titleGo, ui.propGo, ui.nowGo}) SetActive(pattern, false);

@@ -56,7 +56,7 @@ class FairyChildrenPanel : public UIBase {
   FairyChildrenPanelManifest ui;
   Ref<MarryBabyCfgLoader> childCfgLoader = ConfigManager::Get<MarryBabyCfgLoader>();
   Ref<MarryBabyPopCfgLoader> childPropLoader = ConfigManager::Get<MarryBabyPopCfgLoader>();
-  std::vector<Ref<Node>> childGirl;  // the rows of girls; there are no boys yet
+  Refs<Node> childGirl;  // the rows of girls; there are no boys yet
   AutoRaise raises;                  // one meal after the other
   int currentChildStep = 1;          // the one that is shown
   static constexpr int readyLock = 20;

@@ -26,7 +26,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
 
   OpenActivitySeleceUIPanelManifest ui;
   Ref<Node> SelectLargeGo, SelectSmallGo;
-  std::map<int, std::vector<Ref<Node>>> SmallKinds;  // by the number of the large one
+  std::map<int, Refs<Node>> SmallKinds;  // by the number of the large one
 
   void Init() override {
     TabHost::Init();

@@ -85,7 +85,7 @@ class OpenSActItemCell : public Component {
     SetText(Count, reward.number);
     SetEquipRankNum(rankText, look.rank, ItemID);
     SetActive(StarTrans, look.star > 0);
-    const std::vector<Ref<Node>> stars = Stars.empty() && StarTrans ? StarTrans->Children() : Stars;
+    const Refs<Node> stars = Stars.empty() && StarTrans ? StarTrans->Children() : Stars;
     for (size_t i = 0; i < stars.size(); ++i) SetActive(stars[i], int(i) < look.star);
   }
 

@@ -67,7 +67,7 @@ class CheckPlayersPanel : public UIBase {
   CheckPlayersPanelManifest ui;
   Ref<PlayerDocument> EquipBox;  // who is shown
   std::string target;            // whom to befriend
-  std::vector<Ref<Rect>> places;
+  Refs<Rect> places;
   std::vector<Ref<PlayerEquipInfoCell>> worn;
 
   void Init() override {

@@ -75,7 +75,7 @@ class RankingPage : public UIBase {
   const std::vector<Ranking> rankings_;
   const char *const value_, *const style_;
   RankingPageManifest ui;
-  std::vector<Ref<Node>> m_rankList;
+  Refs<Node> m_rankList;
   std::vector<std::string> checkInfoDic;  // who stands in which row
   int curSelectRankType = 0, curPage = 1;
 };

@@ -24,7 +24,7 @@ class SoulAttributePanel : public UIBase {
   HANDLER(DoEventClick);
   HANDLER(DoCloseThisPanel);
 
-  std::vector<Ref<Node>> blocks;
+  Refs<Node> blocks;
   std::map<Node*, Row<RuneMainCfg>> runeInfoDic;
   int floorCount = 1, rowCount = 0;
 

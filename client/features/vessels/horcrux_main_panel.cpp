@@ -43,7 +43,7 @@ class HorcruxMainPanel : public UIBase {
       green{0.2f, 0.85f, 0.45f};
   HorcruxMainPanelManifest ui;
   int selectLargeClass = 1, selectSmallClass = 1, item_id = 0;
-  std::vector<Ref<Node>> larges, smalls;  // the copies; some wait for their next use
+  Refs<Node> larges, smalls;  // the copies; some wait for their next use
 
   void Init() override {
     ReadManifest(ui);
@@ -91,7 +91,7 @@ class HorcruxMainPanel : public UIBase {
 
   // ---- the classes
 
-  Ref<Node> Next(std::vector<Ref<Node>>& copies, size_t& used, const Ref<Rect>& original, const std::string& name) {
+  Ref<Node> Next(Refs<Node>& copies, size_t& used, const Ref<Rect>& original, const std::string& name) {
     if (used == copies.size()) copies.push_back(Scene::Copy(original->node, ui.m_typeContent->node));
     Ref<Node> entry = copies[used++];
     entry->name = name;

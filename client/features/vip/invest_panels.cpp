@@ -205,7 +205,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
       return cell.node->SetActive(false);
     }
     SetLanguageTextFormat(cell.ui.RewardIntr, "VIPreward_05", {Cycle(), day});
-    const std::vector<Ref<Node>>& places = static_cast<VIPInvestRewardCell&>(cell).ItemObjs;
+    const Refs<Node>& places = static_cast<VIPInvestRewardCell&>(cell).ItemObjs;
     for (size_t i = 0; i < places.size(); ++i) {
       const Ref<Node>& place = places[i];
       place->SetActive(i < row->VipAwards.size());

@@ -15,7 +15,7 @@ struct BuffTipsPanelManifest {
 
 struct BuffTipsInfo {
   Ref<Node> title;
-  std::vector<Ref<Node>> descList;
+  Refs<Node> descList;
   Ref<Node> time;
   int Index = 0;  // its row when the list was made
 };

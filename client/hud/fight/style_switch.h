@@ -8,10 +8,10 @@
 // after each change.
 class StyleSwitch {
  public:
-  std::vector<Ref<SImage>> icons;   // of the slots, each with a text "name" beside it
-  std::vector<Ref<Node>> pictures;  // grey while he has to wait
-  std::vector<Ref<Node>> signs;     // gone meanwhile
-  std::vector<Ref<Text>> times;     // what is left, in seconds
+  Refs<SImage> icons;   // of the slots, each with a text "name" beside it
+  Refs<Node> pictures;  // grey while he has to wait
+  Refs<Node> signs;     // gone meanwhile
+  Refs<Text> times;     // what is left, in seconds
 
   void ShowSlots();
   bool Choose(int slot);  // false, and a message, when it cannot be now

@@ -136,7 +136,7 @@ void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
   const bool isOver = VipInfoManager::HasGetFirstRechargeReward();
   const Ref<Node> shown = isOver ? ui.Recharge->node : ui.FirstRecharge->node,
                   hidden = isOver ? ui.FirstRecharge->node : ui.Recharge->node;
-  if (SecondRowButtons.size() > 2) SecondRowButtons[2] = shown->Get<FunctionIcon>();
+  if (SecondRowButtons.size() > 2) SecondRowButtons.at(2) = shown->Get<FunctionIcon>();
   shown->SetActive(true);
   hidden->SetActive(false);
   shown->SetPosition(hidden->Position());

@@ -168,7 +168,7 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
 
 // ---- the player's functions
 
-std::vector<Ref<Rect>> CityFunctionIconUIPanel::RightButtons() const {
+Refs<Rect> CityFunctionIconUIPanel::RightButtons() const {
   return {ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn, ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn,
       ui.GuildBtn, ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn,
       ui.QMSHTBtn};

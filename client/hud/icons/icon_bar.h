@@ -198,7 +198,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);
   void ChangeMainUI();
-  std::vector<Ref<Rect>> RightButtons() const;
+  Refs<Rect> RightButtons() const;
   void KeepTopButtons();
 
   static void OnTap(const WidgetOf<Node>& button, TriggerListener::Action action) {

@@ -134,7 +134,7 @@ void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& i
 // The timed buttons in the content area. The last four of those that are there neither come nor go.
 void CityFunctionIconUIPanel::LayOutThirdRow(bool is_forbid_animation) {
   constexpr int standing = 4;
-  std::vector<Ref<Node>> shown;
+  Refs<Node> shown;
   for (auto& child : ui.content->node->Children())
     if (child->IsActiveSelf()) shown.push_back(child);
   for (int i = int(shown.size()) - 1 - standing, slot = 0; i >= 0; --i, ++slot) {

@@ -203,7 +203,7 @@ class CityUIPanel : public UIBase {
   AutoMount mount;
   ActivityTimers activities;
 
-  std::vector<Ref<TriggerListener>> m_topBtnList, m_rightBtnList;
+  Refs<TriggerListener> m_topBtnList, m_rightBtnList;
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;  // unfolded
   IdleFold idle;           // of the right group
   float curTime = 0;       // of the minute whose experience is counted

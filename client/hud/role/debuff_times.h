@@ -4,7 +4,7 @@
 // The large countdown of what harms the player. There is a place for each category of it, and only the newest is shown.
 class DebuffTimes {
  public:
-  std::vector<Ref<Node>> slots;  // by category, from 1 on; each with a slider
+  Refs<Node> slots;  // by category, from 1 on; each with a slider
 
   void Begin(int buff);  // nothing for one that has no category or no "flow_time"
   void End(int buff);

@@ -8,7 +8,7 @@
 
 static constexpr float Total = 5, Filling = 0.5f, Leaving = 1, EachPart = 0.25f, AllParts = 1;
 
-void SkillBanner::SetUp(Ref<Node> band, std::vector<Ref<Node>> signs, const std::vector<Ref<Node>>& names) {
+void SkillBanner::SetUp(Ref<Node> band, Refs<Node> signs, const Refs<Node>& names) {
   band_ = std::move(band);
   signs_ = std::move(signs);
   for (auto& name : names)

@@ -8,7 +8,7 @@
 class SkillBanner {
  public:
   // `names` are nodes, each named by the skill that it belongs to.
-  void SetUp(Ref<Node> band, std::vector<Ref<Node>> signs, const std::vector<Ref<Node>>& names);
+  void SetUp(Ref<Node> band, Refs<Node> signs, const Refs<Node>& names);
   void Begin(int skill);  // nothing for other skills
   void Update();          // every frame
 
@@ -17,7 +17,7 @@ class SkillBanner {
   void End();
 
   Ref<Node> band_;
-  std::vector<Ref<Node>> signs_;
+  Refs<Node> signs_;
   std::map<int, Ref<Node>> names_;
   Ref<Node> name_;          // none: it does not run
   float time_ = 0;          // since the beginning

@@ -30,7 +30,7 @@ class ChooseRolePanel : public UIBase {
 
   FIELD(Ref<Node>, crateRoleBtn);  // for a new one
   ChooseRolePanelManifest ui;
-  std::vector<Ref<Node>> m_role_trans;  // the four places
+  Refs<Node> m_role_trans;  // the four places
   std::vector<RoleInfo> m_roles;        // kept for an opening without a list
   int m_curFlag = Preferences::GetInt(lastRoleKey);
   RoleInfo m_selectRole;

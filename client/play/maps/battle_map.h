@@ -28,7 +28,7 @@ class BattleMap : public UIBase, public PointerReceiver {
   MapPoints points_;
   Ref<PlayerEntity> self_;
   Ref<Node> moved_, map_, patterns_, player_, pathParent_, pathPoint_;
-  std::vector<Ref<Node>> marks_;
+  Refs<Node> marks_;
   Vec3 at_{0};
   bool showsPath_ = false;
 };

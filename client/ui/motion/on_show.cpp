@@ -45,7 +45,7 @@ void Delay::OnEnable() {
 
 void SimpleChildActiveChange::Choose() {
   time_ = 0;
-  std::vector<Ref<Node>> children = node->Children();
+  Refs<Node> children = node->Children();
   for (int left = activeChildCount; !children.empty(); --left) {
     const int chosen = Random::Game().Int(0, int(children.size()));
     children[chosen]->SetActive(left > 0);
@@ -67,7 +67,7 @@ void UIAudio::PlayAudio(int id) {
 }
 void PlayAudio(int id) { AudioManager::PlayAudio(id, PanelManager::cachePanelMgrTransform()); }
 
-void Hand::Turn(const std::vector<Ref<Node>>& nodes, bool on) {
+void Hand::Turn(const Refs<Node>& nodes, bool on) {
   for (auto& shown : nodes)
     if (shown) shown->SetActive(on);
 }

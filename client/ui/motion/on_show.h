@@ -104,5 +104,5 @@ class Hand : public Component {
   void Key4() { Turn(key4, true); }
 
  private:
-  static void Turn(const std::vector<Ref<Node>>& nodes, bool on);
+  static void Turn(const Refs<Node>& nodes, bool on);
 };

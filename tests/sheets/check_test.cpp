@@ -44,7 +44,7 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
       {with("OnClickTake", "OnClickTake(2)"), "5: OnClickTake takes no value"},
       {with("OnClickTake", "OnPicked"), "5: a tap calls OnPicked() or OnPicked(int, Ref<Node> button)"},
       {with("take: button", "take: icon"), "a icon takes no click"},
-      {with("take: button click=OnClickTake", "take: text"), "\"take\" is to be a TriggerListener, and there is none"},
+      {with("story: text long", "story: icon"), "\"story\" is to be a Text, and there is none"},
       {with("firstTab=2", "firstTab=two"), "1: firstTab: \"two\" is no whole number"},
       {with("firstTab=2", "lastTab=2"), "PresentsPanel has no field lastTab; it has"},
       {with("text long", "text lnog"), "a text has no style lnog; there are"},

@@ -48,8 +48,9 @@ SheetNode* WithKind(SheetNode& node, std::string_view kind) {
   return found;
 }
 
-// What shows pictures by name, or figures, stands beside a picture: sheets need not mention it.
-void AddBesidePicture(SheetNode& node, std::string_view kind) {
+// Sheets need not mention what makes a button of a node, and what shows pictures by name, or figures, beside a picture.
+void AddUnsaid(SheetNode& node, std::string_view kind) {
+  if (kind == "TriggerListener" && !WithKind(node, kind)) node.components.push_back({std::string(kind), node.line});
   const std::string_view beside = IsA<SImage>(FindClass(kind))                ? "Image"
       : IsA<SRawImage>(FindClass(kind)) || IsA<FigureWidget>(FindClass(kind)) ? "RawImage"
                                                                               : "";
@@ -122,7 +123,7 @@ class Binder {
     const Nodes nodes = Candidates(top_, widget);
     if (nodes.empty() && !Names(top_.Get("without"), name)) TellMissing(widget, name, kind);
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
-      AddBesidePicture(*nodes[i], kind);
+      AddUnsaid(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
       if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
       else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name});

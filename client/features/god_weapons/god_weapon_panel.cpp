@@ -10,6 +10,7 @@
 #include "tables/skills.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/slider_moves.h"
@@ -183,11 +184,7 @@ class GodWeaponPanel : public UIBase {
       }
   }
   static void ShowThing(const Ref<Node>& place, int thing, const char* frame, const std::string& count, bool isEnough) {
-    const ItemLook look = FindLook(thing);
-    SetPhoto({place, "Icon"}, look.photo);
-    SetPhoto({place, "bg"}, Format("quality_bg_{0}", {look.color}));
-    SetPhoto({place, frame}, Format("quality_{0}", {look.color}));
-    SetText({place, "Text"}, count);
+    FillSlot({place, "Icon", "bg", frame, "Text"}, thing, count);
     SetTextColor({place, "Text"}, isEnough ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
   }
   void ShowPrice(const FantasySkillCfg& row) {

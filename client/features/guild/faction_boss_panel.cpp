@@ -6,7 +6,6 @@
 #include "tables/named.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/dialogs/common_message_panel.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
@@ -127,15 +126,7 @@ class FactionDareAwardPanel : public UIBase {
     ReadManifest(ui);
     things.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, int thing) {
       auto& its = cell.As<FactionDareAwardCell>()->ui;
-      ItemLook look = FindLook(thing);
-      look.color = std::max(1, look.color);
-      look.thing = 0;  // so that the gear of companions has its rank, too; the cell tells of it
-      ShowLook({.photo = its.equip_icon,
-                   .ground = its.equip_bg,
-                   .frame = its.equip_bg1,
-                   .rank = its.rankText,
-                   .star = its.star},
-          look);
+      FillSlot({its.equip_icon, its.equip_bg, its.equip_bg1, {}, its.rankText, its.star}, thing);
     }});
   }
   void OnStart() override {

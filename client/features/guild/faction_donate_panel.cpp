@@ -1,5 +1,6 @@
 #include "services/guild.h"
 #include "tables/equipment.h"
+#include "ui/items/quality.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -67,13 +68,8 @@ class FactionDonatePanel : public UIBase {
   void ShowPiece(Ref<LoopViewPoolCell> view, int index) {
     auto& its = view.As<FactionDonateCell>()->ui;
     const Ref<NetObject> thing = EquipNetObjectS.at(size_t(index));
-    const int quality = thing ? std::max(1, thing->Get(prop::Color)) : 0;
-    auto row = thing ? FindPiece(thing->ConfigID()) : nullptr;
-    SetPhoto(its.frame, thing ? Format("quality_{0}", {quality}) : "quality_frame");
-    SetPhoto(its.bg, thing ? Format("quality_bg_{0}", {quality}) : "quality_bg");
-    SetPhoto(its.icon, thing ? thing->Get(prop::Photo) : "General_002");
-    SetEquipRankNum(its.rankText, thing ? thing->GetPropInt("Rank") : 0);
-    for (auto& star : its.star->node->Children()) star->SetActive(row && star->SiblingIndex() < row->Star);
+    FillSlot({its.icon, its.bg, its.frame, {}, its.rankText, its.star}, thing);
+    if (!thing) SetPhoto(its.icon, "General_002");
     SetSelected(Ref<Node>(view->node), thing && std::ranges::count(m_donateNetObjectPosList, thing) > 0);
   }
   void OnClickEquip(int, Ref<Node> button) {

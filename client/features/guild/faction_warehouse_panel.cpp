@@ -25,13 +25,10 @@ class FactionWarehouseItemCell : public CellOf<FactionWarehouseItemCellManifest>
  public:
   void Reset() override {
     CellOf::Reset();
-    for (auto& part : {ui.select, ui.lockt, ui.value, ui.star, ui.rise, ui.fall, ui.discrepancy})
-      SetActive(part, false);
-    SetActive(ui.icon, false);
-    SetEquipRankNum(ui.rankLevel, 0);
-    SetPhoto(ui.frame, "quality_frame");
-    SetPhoto(ui.bg, "quality_bg");
+    for (auto& part : {ui.select, ui.lockt, ui.value, ui.rise, ui.fall, ui.discrepancy}) SetActive(part, false);
+    Show(0);
   }
+  void Show(int thing) { FillSlot({ui.icon, ui.bg, ui.frame, {}, ui.rankLevel, ui.star}, thing); }
 };
 REGISTER(FactionWarehouseItemCell);
 
@@ -130,19 +127,8 @@ class FactionWarehousePanel : public UIBase {
     if (!thing) return;
     // what is chosen has to be seen, or it would be thrown away unawares
     SetActive(its.select, std::ranges::count(tempSelectItemS, thing->m_itemPos) > 0);
-    auto piece = FindPiece(thing->m_itemConfigID);
-    auto item = piece ? nullptr : GameItemUtil::GetItemMainCfg(thing->m_itemConfigID);
-    if (!piece && !item) return;
-    if (piece) {
-      SetEquipRankNum(its.rankLevel, piece->Rank);
-      Compare(its, *piece);
-    }
-    const int quality = std::max(1, piece ? piece->Color : item->Color);
-    SetActive(its.icon, true);
-    SetPhoto(its.icon, piece ? piece->Photo : item->Photo);
-    ShowQuality(its.bg, its.frame, quality);
-    SetActive(its.star, true);
-    for (auto& star : its.star->node->Children()) star->SetActive(piece && star->SiblingIndex() < piece->Star);
+    cell->Show(thing->m_itemConfigID);
+    if (auto piece = FindPiece(thing->m_itemConfigID)) Compare(its, *piece);
   }
   static void Compare(const FactionWarehouseItemCellManifest& its, const EquipMainCfg& piece) {
     constexpr int anybody = 99;

@@ -5,9 +5,7 @@
 #include "net/server_time_manager.h"
 #include "properties/guild.h"
 #include "services/guild.h"
-#include "tables/equipment.h"
 #include "tables/guild_league.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -22,12 +20,8 @@ static std::optional<LeagueGuilds> Champion() {
 
 // A prize, an item or gear, shows its ground, its picture, its frame and how many there are, in this order.
 static void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count, const Ref<SImage>& frame) {
-  const ItemLook look = GameItemUtil::GetItemMainCfg(thing) || FindPiece(thing) ? FindLook(thing) : ItemLook{thing};
-  const auto part = [&](int place) { return place < slot->ChildCount() ? slot->Child(place) : Ref<Node>(); };
-  SetPhoto(part(0), Format("quality_bg_{0}", {look.color}));
-  SetPhoto(part(1), look.photo);
-  SetPhoto(frame, Format("quality_{0}", {look.color}));
-  SetText(part(3), count);
+  const auto& parts = slot->Children();
+  FillSlot({parts[1], parts[0], frame, parts[3]}, thing, count);
 }
 using Prizes = std::vector<std::pair<Ref<Node>, int>>;  // what each slot has
 static void Tell(const Prizes& prizes, const Ref<Node>& slot) {
@@ -231,15 +225,14 @@ class LeagueRewardShowPanel : public UIBase {
       auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(index + first);
       SetLanguageTextFormat(row.numText, "LeagueRewardShowPanel_1", {index + first});
       if (!prize) SetText(row.numText, "");
-      const SlotParts awards[] = {
-          {.photo = row.award1Img, .ground = row.award1ImgBg, .frame = row.award1ImgFrame, .count = row.award1Text},
-          {.photo = row.award2Img, .ground = row.award2ImgBg, .frame = row.award2ImgFrame, .count = row.award2Text}};
+      const SlotParts awards[] = {{row.award1Img, row.award1ImgBg, row.award1ImgFrame, row.award1Text},
+          {row.award2Img, row.award2ImgBg, row.award2ImgFrame, row.award2Text}};
       for (size_t i = 0; i < 2; ++i) {
         const bool isGiven = prize && i < prize->priceItems.size();
         SetActive({cell->node, "item" + std::to_string(i)}, isGiven);
         if (!isGiven) continue;
         const ThingCount thing = prize->priceItems[i];
-        ShowLook(awards[i], FindLook(thing.thing), std::to_string(thing.count));
+        FillSlot(awards[i], thing.thing, thing.count);
       }
       SetActive(row.allocateBtn, prize && index + first == streak);
     }});

@@ -179,12 +179,8 @@ class FuwentaPanel : public UIBase {
   }
   static void ShowRune(const Ref<Node>& slot, const std::vector<int>& runes) {
     const auto place = size_t(slot->SiblingIndex());
-    if (place >= runes.size()) return slot->SetActive(false);
-    const auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(runes[place]);
-    if (!rune) return;
-    slot->SetActive(true);
-    SetPhoto({slot, "icon"}, rune->Photo);
-    ShowQuality({slot, "bg"}, {slot, "from"}, rune->Color);
+    slot->SetActive(place < runes.size());
+    if (place < runes.size()) FillSlot({slot, "icon", "bg", "from"}, runes[place]);
   }
   void DoExit() { OnCloseEvent(); }
   void DoShowRuneClick(int, Ref<Node> pressed) {  // a slot, or something in it

@@ -23,7 +23,6 @@ std::pair<int, int> Pair(const char* domain, const char* key) {
 struct Ticket {
   int thing = 0;
   std::string photo, count;  // "3/1", in red while there are too few
-  int color = 0;
 };
 std::optional<Ticket> TicketNow() {
   const auto [thing, count] = Pair("Sweeping", "SweepingCost");
@@ -32,8 +31,7 @@ std::optional<Ticket> TicketNow() {
   const int64_t has = CountOf(thing);
   const std::string text = Format("{0}/{1}", {has, count});
   return Ticket{thing, item->Photo,
-      has >= count ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), text}),
-      item->Color};
+      has >= count ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), text})};
 }
 
 int levelThen = 0;  // his level when he asked: he may have risen by it
@@ -91,9 +89,7 @@ class MopUpNeedItemPanel : public UIBase {
     m_eventID = given.event;
     const auto ticket = TicketNow();
     if (!ticket) return;
-    SetPhoto(ui.m_sweepIcon, ticket->photo);
-    ShowQuality(ui.m_sweepBg, ui.m_sweepFrame, ticket->color);
-    SetText(ui.m_sweepText, ticket->count);
+    FillSlot({ui.m_sweepIcon, ui.m_sweepBg, ui.m_sweepFrame, ui.m_sweepText}, ticket->thing, ticket->count);
     SetActive(ui.m_view3, given.hasGoldBosses);
     OnToggleChange(false);
   }
@@ -189,10 +185,8 @@ class MopUpMainPanel : public UIBase {
     const auto [thing, count] = m_items[size_t(cell->SiblingIndex())];
     const ItemLook look = FindLook(thing);
     if (look.photo.empty()) return;
-    SetPhoto({cell, "icon"}, look.photo);
-    ShowQuality({cell, "bj"}, {cell, "frame"}, look.color);
+    FillSlot({cell, "icon", "bj", "frame", "value"}, look, GameItemUtil::FormatMoneyToString(count, 2));
     SetText({cell, "name"}, GetLanguageText("name_" + std::to_string(thing)));
-    SetText({cell, "value"}, GameItemUtil::FormatMoneyToString(count, 2));
   }
   Routine Reveal() {
     for (int i = 0; i < std::min(ui.m_content->node->ChildCount(), int(m_items.size())); ++i) {

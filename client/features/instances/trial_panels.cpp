@@ -196,10 +196,9 @@ class SectCarbonPanel : public LevelTrial {
       for (auto& page : ConfigManager::Get<TreasureCfgLoader>()->GetSkills()) coming.push_back(page.ItemID);
     const auto item = coming.empty() ? nullptr : GameItemUtil::GetItemMainCfg(coming.front());
     if (!item) return;
-    SetPhoto(place->FindBelow("skill_icon"), item->Photo);
-    const int quality = std::max(1, item->Color);
-    SetTextForColor(place->FindBelow("skill_name"), GetLanguageText("name_" + std::to_string(item->ID)), quality);
-    ShowQuality(place->FindBelow("skill_bg"), place->FindBelow("skill_frame"), quality);
+    FillSlot({place->FindBelow("skill_icon"), place->FindBelow("skill_bg"), place->FindBelow("skill_frame")}, item->ID);
+    SetTextForColor(
+        place->FindBelow("skill_name"), GetLanguageText("name_" + std::to_string(item->ID)), std::max(1, item->Color));
     SetActive(place, true);
     coming.pop_front();
   }
@@ -306,10 +305,7 @@ class EmoshenyuanPanel : public PaidTrial {
   void OnStart() override {
     PaidTrial::OnStart();
     if (event) SetLanguageTextFormat(its.level, "EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*event)});
-    if (auto item = GameItemUtil::GetItemMainCfg(Cost().thing)) {
-      SetPhoto(ui.item_photo, item->Photo);
-      ShowQuality(ui.item_bg, ui.item_frame, item->Color);
-    }
+    FillSlot({ui.item_photo, ui.item_bg, ui.item_frame}, Cost().thing);
   }
   void Register() override {
     PaidTrial::Register();
@@ -368,14 +364,7 @@ struct ModuocloneCellManifest {
   WIDGET(SImage, frame);
   WIDGET(SImage, bg);
 };
-class ModuocloneCell : public CellOf<ModuocloneCellManifest> {
- public:
-  void Reset() override {
-    LoopViewPoolCell::Reset();
-    SetPhoto(ui.frame, "quality_frame");
-    SetPhoto(ui.bg, "quality_bg");
-  }
-};
+class ModuocloneCell : public CellOf<ModuocloneCellManifest> {};
 REGISTER(ModuocloneCell);
 
 struct ModuoclonePanelManifest {
@@ -394,12 +383,8 @@ class ModuoclonePanel : public SingleTrial {
     SingleTrial::Init();
     ReadManifest(ui);
     ui.m_horizontalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      cell->Reset();
       auto& drop = cell.As<ModuocloneCell>()->ui;
-      if (auto item = GameItemUtil::GetItemMainCfg(DropArr.at(size_t(index)))) {
-        SetPhoto(drop.icon, item->Photo);
-        ShowQuality(drop.bg, drop.frame, item->Color);
-      }
+      FillSlot({drop.icon, drop.bg, drop.frame}, DropArr.at(size_t(index)));
     }});
   }
   void OnStart() override {

@@ -94,11 +94,10 @@ class AuctionHousePanel : public UIBase {
     const AuctionLots lot = AuctionLots::Of(player)[index];
     cell->node->name = std::to_string(lot.id);
     auto& its = cell.As<AuctionItemCell>()->ui;
-    ItemLook look = FindLook(lot.thing);
-    look.color = std::max(1, look.color);
-    ShowParts({its.item_photo, its.item_bg, its.item_frame, {}, its.rankText, its.item_star}, look);
-    SetText(its.item_amount, lot.count);
-    SetTextForColor(its.item_name, GetLanguageText(Format("name_{0}", {lot.thing})), look.color);
+    const ItemLook look = FindLook(lot.thing);
+    FillSlot(
+        {its.item_photo, its.item_bg, its.item_frame, its.item_amount, its.rankText, its.item_star}, look, lot.count);
+    SetTextForColor(its.item_name, GetLanguageText(Format("name_{0}", {lot.thing})), std::max(1, look.color));
     SetText(its.auction_name, BidderOf(lot));
     SetText(its.unit_price, std::max(lot.bid, lot.lowest));
     SetText(its.total_price, lot.whole);

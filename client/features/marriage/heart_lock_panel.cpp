@@ -78,21 +78,16 @@ class HeartLockPanel : public UIBase {
     SetCoupleAddPropValue();
   }
   void SetHeartLockBaseInfo() {
-    ShowLook({ui.itemHeartLockBtn->node, "icon"}, {ui.itemHeartLockBtn->node, "frame"}, ui.itemHeartLockBtn,
-        FindLook(Named::HeartLock));
+    FillSlot({ui.itemHeartLockBtn->node, "icon", "bg", "frame"}, Named::HeartLock);
     ShowStones();
     SetActive(ui.getHeartLockWayBtn, Level() < 1);
     SetGrey({ui.itemHeartLockBtn->node, "icon"}, Level() < 1);
     LightUp(ui.flower->node, Level());
   }
-  static void ShowLook(WidgetOf<SImage> icon, WidgetOf<SImage> frame, const Ref<Rect>& slot, const ItemLook& look) {
-    SetPhoto(icon, look.photo);
-    ShowQuality({slot->node, "bg"}, frame, look.color);
-  }
   void ShowStones() {
     if (Stone() == 0) return;
-    ShowLook(ui.itemStoneIconImg, ui.itemStoneFrameImg, ui.itemStoneBtn, FindLook(Stone()));
-    SetText(ui.itemCountText, CountOf(Stone()));
+    FillSlot({ui.itemStoneIconImg, {ui.itemStoneBtn->node, "bg"}, ui.itemStoneFrameImg, ui.itemCountText}, Stone(),
+        CountOf(Stone()));
   }
   void ShowExperience() {
     auto row = RowOf(Level());

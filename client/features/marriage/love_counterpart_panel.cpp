@@ -8,6 +8,7 @@
 #include "tables/items.h"
 #include "tables/named.h"
 #include "tables/roles.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -52,15 +53,10 @@ class LoveCounterpartPanel : public UIBase {
   void ShowPrizes() {
     constexpr int drop = 101001;
     prizes = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>());
-    const auto slots = ui.itemContentTrans->node->Children();
-    for (size_t i = 0; i < std::min(prizes.size(), slots.size()); ++i) {
-      slots[i]->SetActive(true);
-      const auto row = GameItemUtil::GetItemMainCfg(prizes[i].ItemID);
-      if (!row) return;
-      SetPhoto({slots[i], "bg"}, Format("quality_bg_{0}", {row->Color}));
-      SetPhoto({slots[i], "icon"}, row->Photo);
-      SetPhoto({slots[i], "frame"}, Format("quality_{0}", {row->Color}));
-      SetText({slots[i], "value"}, prizes[i].Count);
+    const auto& slots = ui.itemContentTrans->node->Children();
+    for (size_t i = 0; i < prizes.size(); ++i) {
+      SetActive(slots[i], true);
+      FillSlot({slots[i], "icon", "bg", "frame", "value"}, prizes[i].ItemID, prizes[i].Count);
     }
   }
   void ClickShowDropItemInfo(int, Ref<Node> slot) {

@@ -7,6 +7,7 @@
 #include "tables/named.h"
 #include "things/things.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -87,14 +88,9 @@ class LoveTreasureBoxPanel : public UIBase {
   void SetEveryDayItemInfo() {
     auto box = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
     const auto gift = box ? Split(box->Item, ',') : std::vector<std::string_view>();
-    const ItemLook look = gift.empty() ? ItemLook() : FindLook(ParseInt(gift[0]));
-    if (look.photo.empty()) return;
-    ItemID = look.thing;
-    const Ref<Node> slot = ui.itemTrans->node;
-    SetPhoto({slot, "bg"}, Format("quality_bg_{0}", {look.color}));
-    SetPhoto({slot, "icon"}, look.photo);
-    SetPhoto({slot, "frame"}, Format("quality_{0}", {look.color}));
-    SetText({slot, "value"}, gift.size() > 1 ? std::string(gift[1]) : "");
+    if (gift.size() < 2) return;
+    ItemID = ParseInt(gift[0]);
+    FillSlot({ui.itemTrans->node, "icon", "bg", "frame", "value"}, ItemID, gift[1]);
   }
 
   void CheckTreasureState(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {

@@ -12,6 +12,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
@@ -105,9 +106,7 @@ class RidingLllusionPanel : public UIBase {
     const bool canBegin = !isActive && CountOf(skin.ActiveID, VIEW_ID_EQUIP_BAG) > 0;
     cell->node->name = std::to_string(skin.ID);
     SetTextForColor(its.m_name, GetLanguageText("name_" + cell->node->name), skin.Color);
-    SetPhoto(its.m_icon, skin.Photo);
-    SetPhoto(its.m_frame, "quality_" + std::to_string(skin.Color));
-    SetPhoto(its.m_bg, "quality_bg_" + std::to_string(skin.Color));
+    FillSlot({its.m_icon, its.m_bg, its.m_frame}, {skin.ID, skin.Photo, skin.Color});
     SetText(its.m_describe, GetLanguageText(skin.ItemFunctionTips));
     if (isActive && skin.ActiveDay > 0) {  // as it is now: it stands there until the list is shown again
       const int64_t left = (known->activated + skin.ActiveDay * day - ServerTimeManager::GetServerTime()) / 1000;
@@ -150,9 +149,7 @@ class RidingLllusionPanel : public UIBase {
     }
     for (auto& name : {ui.m_name_text, ui.m_riding_name_text})
       SetTextForColor(name, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
-    SetPhoto(ui.m_riding_photo, skin->Photo);
-    SetPhoto(ui.m_riding_frame, "quality_" + std::to_string(skin->Color));
-    SetPhoto(ui.m_riding_bg, "quality_bg_" + std::to_string(skin->Color));
+    FillSlot({ui.m_riding_photo, ui.m_riding_bg, ui.m_riding_frame}, {skin->ID, skin->Photo, skin->Color});
     const char* state = MountSkins::Has(m_player, skin->ID) ? "PetMainPanel_text_2" : "PetMainPanel_text_1";
     SetTextForColor(ui.m_riding_state_text, GetLanguageText(state), skin->Color);
     const std::vector<int64_t> gains{skin->AddProp0, skin->AddProp1, skin->AddProp2};

@@ -8,6 +8,7 @@
 #include "things/worn_things.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/back_item_cell.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -50,10 +51,7 @@ class RidingEquipPanel : public UIBase {
       const Ref<NetObject> piece = box->GetViewObject(slot);
       const Ref<Node> place = ui.m_mountEquip->node->FindChild(std::to_string(slot));
       SetActive({place, "icon"}, bool(piece));
-      if (piece) SetPhoto({place, "icon"}, piece->Get(prop::Photo));
-      SetPhoto({place, "frame"}, piece ? Format("quality_{0}", {piece->Get(prop::Color)}) : "quality_frame");
-      SetPhoto(place, piece ? Format("quality_bg_{0}", {piece->Get(prop::Color)}) : "quality_bg");
-      SetEquipRankNum({place, "JieNum"}, piece ? piece->Get(prop::Rank) : 0);
+      FillSlot({place, "icon", "", "frame", {}, "JieNum"}, piece);
       SetActive({place, "label"}, !piece);
     }
   }

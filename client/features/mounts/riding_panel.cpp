@@ -219,10 +219,9 @@ class RidingPanel : public UIBase {
   void ShowNeeded() {
     const auto item = GameItemUtil::GetItemMainCfg(m_needItem);
     if (!item) return;
-    SetPhoto(ui.m_demandIcon, item->Photo);
-    ShowQuality(ui.m_demandBg, ui.m_demandFrame, item->Color);
+    FillSlot({ui.m_demandIcon, ui.m_demandBg, ui.m_demandFrame, ui.m_demandValue}, m_needItem,
+        Format("{0}/1", {CountOf(m_needItem)}));
     SetText(ui.m_demandName, item->Name);
-    SetTextFormat(ui.m_demandValue, "{0}/1", {CountOf(m_needItem)});
   }
   void TellWhatIsMissing() {
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");

@@ -4,6 +4,7 @@
 #include "tables/skills.h"
 #include "things/compound_utils.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -140,13 +141,8 @@ class RidingSkillUIPanel : public UIBase {
     if (parts.size() != 2) return;
     m_needItem = ParseInt(parts[0]);
     const int has = CompoundUtils::FindItemCount(m_needItem, {VIEW_ID_EQUIP_BAG});
-    const auto item = GameItemUtil::GetItemMainCfg(m_needItem);
-    if (!item) return;
-    const Ref<Node>& slot = ui.m_learn_item->node;
-    SetPhoto(slot, Format("quality_bg_{0}", {item->Color}));
-    SetPhoto({slot, "bg1"}, Format("quality_{0}", {item->Color}));
-    SetPhoto({slot, "icon"}, item->Photo);
-    SetTextFormat({slot, "number"}, "{0}/{1}", {has, ParseInt(parts[1])});
+    FillSlot(
+        {ui.m_learn_item->node, "icon", "", "bg1", "number"}, m_needItem, Format("{0}/{1}", {has, ParseInt(parts[1])}));
   }
 };
 REGISTER(RidingSkillUIPanel);

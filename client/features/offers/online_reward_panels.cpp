@@ -153,8 +153,7 @@ class OnlineRewardPanel : public UIBase {
     const ItemLook look = FindLook(thing);
     const Ref<Node> item(ui.m_item->node);
     item->name = std::to_string(thing);
-    SetPhoto({item, "icon_photo"}, look.photo);
-    ShowQuality({item, "icon_bg"}, {item, "icon_frame"}, look.color);
+    FillSlot({item, "icon_photo", "icon_bg", "icon_frame"}, look);
     SetTextForColor(item, GetLanguageText(Format("name_{0}", {thing})), look.color);
   }
 

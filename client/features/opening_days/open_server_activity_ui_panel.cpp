@@ -18,7 +18,6 @@
 #include "tables/mounts.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/simple_tween.h"
@@ -80,9 +79,7 @@ class OpenSActItemCell : public Component {
   void Init(const ItemInfo& reward) {
     const ItemLook look = FindLook(reward.configid);
     ItemID = reward.configid;
-    SetPhoto(Icon, look.photo);
-    ShowQuality(Bg, Frame, std::max(0, look.color));
-    SetText(Count, reward.number);
+    FillSlot({Icon, Bg, Frame, Count}, look, reward.number);
     SetEquipRankNum(rankText, look.rank, ItemID);
     SetActive(StarTrans, look.star > 0);
     const Refs<Node> stars = Stars.empty() && StarTrans ? StarTrans->Children() : Stars;

@@ -30,10 +30,7 @@ class DayAwardItem : public Component {
     if (!Effect) Effect = node->FindChild("effect");
   }
   void Init(const ItemInfo& item) {
-    const ItemLook look = FindLook(item.configid);
-    ItemID = item.configid;
-    SetPhoto(ItemImage, look.photo);
-    ShowQuality(Bg, Frame, look.color);
+    FillSlot({ItemImage, Bg, Frame}, ItemID = item.configid);
     const auto piece = GameItemUtil::GetItemMainCfg(ItemID) ? nullptr : FindPiece(ItemID);
     SetText(NameText, piece ? piece->Name : GameItemUtil::GetLanguage(Format("name_{0}", {ItemID})));
     SetText(DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {CurrentDay}));

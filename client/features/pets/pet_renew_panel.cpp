@@ -25,9 +25,7 @@ class PetRenewPanel : public UIBase {
   void OnStart() override {
     const auto item = GameItemUtil::GetItemMainCfg(Given<ExtendPet>().thing);
     if (!item) return;
-    SetPhoto(ui.photo, item->Photo);
-    ShowQuality(ui.photobg, ui.photoframe, item->Color);
-    SetText(ui.itemval, "1");
+    FillSlot({ui.photo, ui.photobg, ui.photoframe, ui.itemval}, item->ID, 1);
     storeCfg = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item->ID);
     if (storeCfg) SetText(ui.sellValue, storeCfg->SellValue);
   }

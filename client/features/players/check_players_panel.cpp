@@ -5,6 +5,7 @@
 #include "tables/roles.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
+#include "ui/items/quality.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
 
@@ -21,12 +22,7 @@ class PlayerEquipInfoCell : public CellOf<PlayerEquipInfoCellManifest> {
   void SetEuipInfo(const Ref<PlayerDocument>& player, const object_info& worn, const EquipMainCfg& row) {
     owner = player;
     piece = &worn;
-    id = row.ID;
-    SetEquipRankNum(ui.rankLevel, row.Rank);
-    for (auto& each : ui.star->node->Children()) each->SetActive(each->SiblingIndex() < row.Star);
-    SetPhoto(ui.equip_frame, Format("quality_{0}", {row.Color}));
-    SetPhoto(ui.equip_bg, Format("quality_bg_{0}", {row.Color}));
-    SetPhoto(ui.equip_icon, row.Photo);
+    FillSlot({ui.equip_icon, ui.equip_bg, ui.equip_frame, {}, ui.rankLevel, ui.star}, id = row.ID);
   }
 
  private:

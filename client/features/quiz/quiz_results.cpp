@@ -21,9 +21,8 @@ static void ShowDrops(const Ref<Node>& row, const Ref<Node>& pattern, const std:
     const auto thing = parts.size() == 2 ? GameItemUtil::GetItemMainCfg(ParseInt(parts[0])) : nullptr;
     if (!thing) continue;
     const Ref<Node> slot = ShowCopies(row, pattern, ++count).back();
-    SetPhoto({slot, "icon"}, thing->SmallPhoto);
-    SetText({slot, "num"}, std::string(parts[1]));
-    if (hasQuality) ShowQuality({slot, "bg1"}, {slot, "frame"}, thing->Color);
+    FillSlot({slot, "icon", hasQuality ? "bg1" : nullptr, hasQuality ? "frame" : nullptr, "num"},
+        FindDropLook(thing->ID), parts[1]);
   }
   if (count == 0) ShowChildren(row, 0);
 }

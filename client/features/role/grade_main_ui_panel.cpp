@@ -3,6 +3,7 @@
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -87,17 +88,11 @@ class GradeMainUIPanel : public UIBase {
     SetActive(ui.m_consume, consume && !consume->items.empty());
     if (!consume || consume->items.empty()) return;
     const ItemInfo& first = consume->items.front();
-    const auto item = GameItemUtil::GetItemMainCfg(first.configid);
-    if (!item) return;
     curNeedItemId = first.configid;
     SetLanguageTextFormat(
         ui.m_need_item_name_text, "GradeMainUIPanel_5", {GetLanguageText(Format("name_{0}", {first.configid}))});
-    const int64_t has = CountOf(first.configid);
-    const Ref<Node> cost = ui.m_consume->node;
-    SetPhoto({cost, "icon/icon"}, item->SmallPhoto);
-    SetPhoto({cost, "icon/bg"}, Format("quality_bg_{0}", {item->Color}));
-    SetPhoto({cost, "icon/frame"}, Format("quality_{0}", {item->Color}));
-    SetText({cost, "prop_value"}, Needed(has, first.number));
+    FillSlot({ui.m_consume->node, "icon/icon", "icon/bg", "icon/frame", "prop_value"}, FindDropLook(first.configid),
+        Needed(CountOf(first.configid), first.number));
   }
   static std::string Needed(int64_t has, int64_t needs) {
     return Format("<color={0}>{1} / {2}</color>", {has < needs ? "#FF0000" : "#00FF00", has, needs});

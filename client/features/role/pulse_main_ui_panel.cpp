@@ -179,10 +179,8 @@ class PulseMainUIPanel : public UIBase {
     SetActive(ui.m_add_rate_item, !m_selectItemList.empty());
     const Ref<Node> place = ui.m_add_rate_item->node;
     const ItemLook look = addRateItemId > 0 ? FindLook(addRateItemId) : ItemLook();
-    const int color = std::max(1, look.color);
-    SetPhoto({place, "photo"}, look.photo);
-    SetPhoto({place, "frame"}, look.thing > 0 ? Format("quality_{0}", {color}) : "quality_bg");
-    SetPhoto({place, "bg"}, look.thing > 0 ? Format("quality_bg_{0}", {color}) : "quality_bg");
+    FillSlot({place, "photo", "bg", "frame"}, look);
+    if (look.thing == 0) SetPhoto({place, "frame"}, "quality_bg");
     SetActive({place, "name"}, look.thing == 0);
     ui.m_selectScrollView->Resume(int(m_selectItemList.size()));
   }
@@ -192,13 +190,10 @@ class PulseMainUIPanel : public UIBase {
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
     const AddRateItem& item = m_selectItemList.at(size_t(index));
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
-    const ItemLook look = FindLook(item.item_id);
-    const int color = std::max(1, look.color);
     cell->node->name = std::to_string(item.item_id);
-    SetPhoto(its.m_photo_image, look.photo);
-    ShowQuality(its.m_bg_image, its.m_frame_image, color);
+    FillSlot({its.m_photo_image, its.m_bg_image, its.m_frame_image, its.m_value_text}, item.item_id,
+        HaveAndNeed(CountOf(item.item_id, VIEW_ID_EQUIP_BAG), item.item_count));
     SetLanguageTextFormat(its.m_name_text, "text_jingmai_1", {item.add_rate});
-    SetText(its.m_value_text, HaveAndNeed(CountOf(item.item_id, VIEW_ID_EQUIP_BAG), item.item_count));
   }
   void OnClickAddRateItem(int, Ref<Node>) {
     if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);

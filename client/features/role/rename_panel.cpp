@@ -82,8 +82,8 @@ class RenamePanel : public UIBase {
     const int id = CardShown();
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
-    ShowParts({ui.icon, ui.bg, ui.frame}, FindLook(id));
-    SetText(ui.value, Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
+    FillSlot({ui.icon, ui.bg, ui.frame, ui.value}, id,
+        Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
   }
 
   void Confirm(int, Ref<Node>) {

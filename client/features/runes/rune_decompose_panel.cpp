@@ -116,8 +116,7 @@ class RuneDecomposePanel : public UIBase {
     const int color = std::max(1, row->Color), amount = rune->Get(prop::Amount);
     SetActive(cell.As<RuneBagCell>()->showObj, true);
     SetActive(its.m_line, index >= 1 && index % aRow == 0);
-    ShowQuality(its.m_bg, its.m_frame, color);
-    SetPhoto(its.m_icon, row->Photo);
+    FillSlot({its.m_icon, its.m_bg, its.m_frame, its.m_amount}, row->ID, amount >= 2 ? std::to_string(amount) : "");
     const std::string name = GetLanguageText("name_" + std::to_string(row->ID));
     SetTextForColor(
         its.m_name, row->Type == stampedRune ? Format("{0} Lv.{1}", {name, rune->Get(prop::Level)}) : name, color);
@@ -127,8 +126,6 @@ class RuneDecomposePanel : public UIBase {
       SetText(part("value", i + 1), i < gains.size() ? "+" + gains[i].amount : "");
     }
     SetSelected(Ref<Node>(cell->node), IsSelected(rune));
-    SetActive(its.m_amount, amount >= 2);
-    SetText(its.m_amount, amount >= 2 ? std::to_string(amount) : "");
   }
   void TriggerSelected(int, Ref<Node> cell) {
     const int index = ui.m_VerticalScrollView->GetIndex(cell);

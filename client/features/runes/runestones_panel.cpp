@@ -6,6 +6,7 @@
 #include "tables/properties.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/openings/runes.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
@@ -91,11 +92,8 @@ class RunestonesPanel : public UIBase {
     const auto row = RuneOf(rune);
     for (const char* part : {"Light", "icon", "quality_bg", "Lv"}) SetActive({its, part}, bool(row));
     SetActive({its, "hint"}, !row && place <= m_msBoxCap);
-    SetPhoto({its, "frame"}, row ? Format("quality_{0}", {std::max(1, row->Color)}) : "quality_frame");
-    if (!row) return;
-    SetPhoto({its, "icon"}, row->Photo);
-    SetPhoto({its, "quality_bg/quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
-    SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
+    FillSlot({its, "icon", "quality_bg/quality_bg", "frame"}, row ? row->ID : 0);
+    if (row) SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
   }
   void OnclickNode(int place) {
     if (place > m_msBoxCap) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");
@@ -128,8 +126,7 @@ class RunestonesPanel : public UIBase {
     if (!row) return;
     const int level = m_curNetObject->Get(prop::Level);
     const bool rises = level < row->MaxLevel;
-    SetPhoto({m_detailed, "prop_bg/icon"}, row->Photo);
-    SetPhoto({m_detailed, "prop_bg/Image/quality_bg"}, Format("quality_bg_{0}", {std::max(1, row->Color)}));
+    FillSlot({m_detailed, "prop_bg/icon", "prop_bg/Image/quality_bg"}, row->ID);
     for (int line : {0, 1})
       for (const char* part : {"prop_bg/Attribute", "updates_Attribute"})
         SetActive({m_detailed, part + std::to_string(line)}, false);

@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "records/things.h"
+#include "ui/items/quality.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
@@ -73,10 +74,7 @@ class SelectPublicPanel : public UIBase {
       SetActive(line, i < gains.size());
       if (i < gains.size()) SetText(line, Format("{0}   +   {1}", {gains[i].name, gains[i].amount}));
     }
-    const std::string quality = std::to_string(std::max(1, row->Color));
-    SetPhoto(its.m_frame, "quality_" + quality);
-    SetPhoto(its.m_bg, "quality_bg_" + quality);
-    SetPhoto(its.iconImage, row->Photo);
+    FillSlot({its.iconImage, its.m_bg, its.m_frame}, row->ID);
     SetText(its.nameText,
         Format("{0} Lv.{1}", {GetLanguageText("name_" + std::to_string(row->ID)), rune->Get(prop::Level)}));
     SetActive(its.existingTran, RuneIsExisted(row->MSType) > 0);

@@ -62,8 +62,7 @@ class SoulAttributePanel : public UIBase {
     SetActive(cell, isThere);
     if (!isThere) return;
     const Row<RuneMainCfg> rune = runeInfoDic[cell.get()] = group->second[size_t(rowCount)];
-    SetPhoto({cell, "icon"}, rune->Photo);
-    ShowQuality({cell, "quality_bg"}, {cell, "frame"}, rune->Color);
+    FillSlot({cell, "icon", "quality_bg", "frame"}, rune->ID);
     SetText({cell, "Text"},
         Format("<color=#{0}>{1} {2}</color>",
             {colour < 4 ? codes[colour] : "", Format("Lv.{0}", {rune->Level}),

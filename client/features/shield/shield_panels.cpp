@@ -184,7 +184,7 @@ class ShieldAdvancePanel : public UIBase {
     const auto rank = RankRow();
     if (!rank) return;
     SetText(ui.rank, StageOf(*rank));
-    for (auto& star : ui.rankstar->node->Children()) star->SetActive(star->SiblingIndex() < rank->RankLevel);
+    ShowStars(ui.rankstar, rank->RankLevel);
     SetExp();
     if (rank->Show > 0 && std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
@@ -312,12 +312,8 @@ class ShieldSkillUIPanel : public UIBase {
     curNeedRank = rises ? row.NeedRank : 0;
     SetActive(ui.itemTrans, rises);
     SetActive(ui.learnBtn, rises);
-    const auto item = rises ? GameItemUtil::GetItemMainCfg(curItemID) : nullptr;
-    if (!item) return;
-    SetPhoto(Ref<Node>(ui.itemTrans->node), "quality_bg_" + std::to_string(item->Color));
-    SetPhoto({ui.itemTrans->node, "icon"}, item->Photo);
-    SetPhoto({ui.itemTrans->node, "bg"}, "quality_" + std::to_string(item->Color));
-    SetTextFormat({ui.itemTrans->node, "number"}, "{0}/{1}", {CountOf(curItemID), curNeedNum});
+    FillSlot({ui.itemTrans->node, "icon", "", "bg", "number"}, curItemID,
+        Format("{0}/{1}", {CountOf(curItemID), curNeedNum}));
   }
   void OnSkillItemClick(int, Ref<Node> cell) {
     const int index = ui.m_scrollView->GetIndex(cell);

@@ -52,10 +52,8 @@ class BackShopPanel : public UIBase {
     SetActive(its.icon, isKnown);
     SetText(its.nameText, "");
     SetText(its.valueText, "");
-    if (!isKnown) return ShowItem(its.equipImage, nullptr);
-    ItemLook look = FindLook(offer.ItemID);
-    look.color = std::max(1, look.color);
-    ShowLook({.photo = its.equipImage, .ground = its.bgImage, .frame = its.frameImage}, look);
+    FillSlot({its.equipImage, its.bgImage, its.frameImage}, isKnown ? offer.ItemID : 0);
+    if (!isKnown) return;
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
     SetText(its.valueText, PriceOf(offer));

@@ -1,7 +1,6 @@
 #include "tables/drops.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
-#include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -44,9 +43,7 @@ class DeserveBuyPanel : public UIBase {
       const ItemLook look = i < things.size() ? FindDropLook(things[i].thing) : ItemLook();
       SetActive(slot, !look.photo.empty());
       if (look.photo.empty()) continue;
-      ShowReward(slot, look.thing, std::to_string(things[i].count));
-      SetPhoto({slot, "icon"}, look.photo);
-      ShowQuality({slot, "bj"}, {slot, "frame"}, std::max(1, look.color));  // money has none
+      FillSlot({slot, "icon", "bj", "frame", "value", "JieNum", "star"}, look, things[i].count);
       TriggerListener::Get(slot)->AddEventListener(
           PointerKind::Click, {this, [thing = look.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
     }

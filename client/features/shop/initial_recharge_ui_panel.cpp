@@ -11,6 +11,7 @@
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/effects/play_effect_by_color.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -75,17 +76,13 @@ class InitialRechargeUIPanel : public UIBase {
       const int thing = rewards[i].configid;
       const ItemLook look = FindLook(thing);
       place->name = std::to_string(thing);
-      SetPhoto({place, "tupianbeijing"}, Format("quality_bg_{0}", {std::max(0, look.color)}));
-      SetPhoto({place, "photo"}, look.photo);
+      FillSlot({place, "photo", "tupianbeijing"}, look);
       SetEquipRankNum({place, "JieNum"}, look.rank, thing);
       SetText({place, "name"}, GameItemUtil::GetItemName(thing));
       SetText({place, "describe"}, GetLanguageText(DescriptionOf(thing)));
       if (const Ref<Node> effect = place->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
       if (thing == legendary) PlayUIEffect(8000105, {place, "effect"});
-      if (const Ref<Node> stars = place->FindChild("star")) {
-        stars->SetActive(look.star > 0);
-        for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
-      }
+      ShowStars({place, "star"}, look.star);
     }
   }
 

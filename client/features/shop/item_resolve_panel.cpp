@@ -24,10 +24,7 @@ class ItemResolvePanel : public UIBase {
     SetBtnClick(ui.m_Resolve, {this, &ItemResolvePanel::Resolve});
   }
   static void ShowCard(const Ref<Rect>& card, int thing) {
-    const WidgetOf<SImage> icon(card->node, "equip_icon"), ground(card->node, "equip_bg"),
-        frame(card->node, "equip_frame");
-    ShowParts({icon, ground, frame, nullptr, WidgetOf<Text>(card->node, "JieNum"), WidgetOf<Rect>(card->node, "star")},
-        FindLook(thing));
+    FillSlot({card->node, "equip_icon", "equip_bg", "equip_frame", {}, "JieNum", "star"}, thing);
     SetText({card->node, "equip_name"}, GameItemUtil::GetItemName(thing));
   }
   void OnStart() override {

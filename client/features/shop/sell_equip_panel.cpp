@@ -160,24 +160,15 @@ class SellEquipPanel : public UIBase {
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;
     const Thing& thing = choice->Offered().at(size_t(index));
-    const int color = thing->Get(prop::Color), amount = thing->Get(prop::Amount);
+    FillSlot({its.photo, its.photobg, its.photoframe, its.amountText, its.rankText, its.star}, thing);
     SetText(its.itemName, GetLanguageText(Format("name_{0}", {thing->ConfigID()})));
-    SetPhoto(its.photo, thing->Get(prop::Photo));
-    ShowQuality(its.photobg, its.photoframe, color);
-    SetEquipRankNum(its.rankText, thing->Get(prop::Rank));
-    for (const Ref<Node>& star : its.star->node->Children())
-      star->SetActive(star->SiblingIndex() < thing->Get(prop::Star));
-    SetText(its.amountText, amount >= 2 ? std::to_string(amount) : "");
     SetActive(its.selectTrans, choice->Has(index));
   }
   void ShowResult(Ref<LoopViewPoolCell> cell, int index) {
     const auto part = std::next(m_resolveDic.begin(), index);
     const auto& its = cell.As<SolveResultCell>()->ui;
-    const ItemLook look = FindLook(part->first);
     cell->node->name = std::to_string(part->first);
-    SetPhoto(its.photo, look.photo);
-    ShowQuality(its.photobg, its.photoframe, look.color);
-    SetText(its.value, part->second);
+    FillSlot({its.photo, its.photobg, its.photoframe, its.value}, part->first, part->second);
   }
 
   // ---- what is tapped

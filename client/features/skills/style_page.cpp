@@ -9,7 +9,7 @@
 #include "records/skills.h"
 #include "tables/shops.h"
 #include "tables/skills.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
@@ -238,9 +238,7 @@ class FactionSkillResetPanel : public UIBase {
       if (!place->IsActiveSelf()) continue;
       const int thing = consumeItemIDList[size_t(i)];
       const ItemLook look = FindLook(thing);
-      SetPhoto({place, "item"}, look.photo);
-      SetPhoto({place, "Image (1)"}, Format("quality_bg_{0}", {look.color}));
-      SetText({place, "num"}, CountOf(thing, VIEW_ID_EQUIP_BAG));
+      FillSlot({place, "item", "Image (1)", {}, "num"}, look, CountOf(thing, VIEW_ID_EQUIP_BAG));
       SetPhoto(ui.needItemPhoto, look.photo);
     }
   }
@@ -322,12 +320,7 @@ class FactionSkillResetPanel : public UIBase {
     for (size_t i = 0; const Ref<Node> slot = ui.resetContentTrans->node->FindChild(Format("item_{0}", {i})); ++i) {
       slot->SetActive(i < refund.size());
       if (i >= refund.size()) continue;
-      const ItemLook look = FindLook(refund[i].thing);
-      const int quality = std::max(1, look.color);
-      SetPhoto({slot, "photo"}, look.photo);
-      SetText({slot, "value"}, refund[i].count);
-      SetPhoto({slot, "frame"}, Format("quality_{0}", {quality}));
-      SetPhoto({slot, "bg"}, Format("quality_bg_{0}", {quality}));
+      FillSlot({slot, "photo", "bg", "frame", "value"}, refund[i].thing, refund[i].count);
     }
   }
   bool HasRisen() const {  // any skill of it

@@ -1,17 +1,16 @@
 #include "features/souls/soul_bag_cell.h"
 
 #include "tables/named.h"
+#include "ui/items/quality.h"
 
 REGISTER(SoulBagCell);
 
 void SoulBagCell::Show(const Ref<NetObject>& soul) {
   const auto row = SoulRow(soul);
-  const std::string quality = row ? std::to_string(std::max(1, row->Color)) : "";
   const bool isPowder = row && row->Type == Named::Powder;
   const int amount = isPowder ? soul->Get(prop::Amount) : 0;
-  SetPhoto(ui.frame, row ? "quality_" + quality : "quality_frame");
-  SetPhoto(ui.bg, row ? "quality_bg_" + quality : "quality_bg");
-  SetPhoto(ui.icon, row ? row->Photo : "General_002");
+  FillSlot({ui.icon, ui.bg, ui.frame}, row ? row->ID : 0);
+  if (!row) SetPhoto(ui.icon, "General_002");
   SetActive(ui.lockt, false);
   SetActive(ui.m_level, row && !isPowder);
   SetActive(ui.m_count, amount > 1);

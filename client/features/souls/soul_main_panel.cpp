@@ -8,6 +8,7 @@
 #include "things/things.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/runes.h"
 #include "ui/red_points/red_points.h"
@@ -83,10 +84,7 @@ class SoulMainPanel : public UIBase {
               : isOpen ? ""
                        : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {SoulPlaceOpensAt(place)}));
       if (!row) continue;
-      const std::string quality = std::to_string(std::max(1, row->Color));
-      SetPhoto({its, "equip_bg"}, "quality_bg_" + quality);
-      SetPhoto({its, "equip_bg/icon"}, row->Photo);
-      SetPhoto({its, "equip_bg/frame"}, "quality_" + quality);
+      FillSlot({its, "equip_bg/icon", "equip_bg", "equip_bg/frame"}, row->ID);
       SetText({its, "level"}, Format("Lv.{0}", {soul->Get(prop::Level)}));
     }
   }

@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "tables/property_texts.h"
+#include "ui/items/quality.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
 
@@ -35,8 +36,7 @@ class SoulTipsPanel : public UIBase {
     for (const char* own : {"putoff", "upgrade"}) SetActive(Button(own), isWorn);
     for (const char* other : {"puton", "resolve"}) SetActive(Button(other), !isWorn);
     const Ref<Node> tips = node->Find("TipsRoot/item_tips");
-    SetPhoto({tips, "equip/equip_icon"}, row->Photo);
-    SetPhoto({tips, "equip/equip_frame"}, Format("quality_{0}", {std::max(1, row->Color)}));
+    FillSlot({tips, "equip/equip_icon", {}, "equip/equip_frame"}, row->ID);
     SetText({tips, "equip/equip_name"}, GetLanguageText(std::to_string(row->ID)));
     SetText({tips, "equip/demand_level/explain"}, soul->Get(prop::Level));
     SetActive({tips, "detailed/Viewport/Content/tips"}, false);

@@ -6,6 +6,7 @@
 #include "tables/property_texts.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
 
@@ -37,10 +38,7 @@ class SoulUpdatesPanel : public UIBase {
     const auto row = SoulRow(m_netObject);
     if (!row) return;
     const int level = m_netObject->Get(prop::Level);
-    const std::string quality = std::to_string(row->Color);
-    SetPhoto({node, "Updates/equip/icon"}, row->Photo);
-    SetPhoto({node, "Updates/equip/frame"}, "quality_" + quality);
-    SetPhoto({node, "Updates/equip/bg"}, "quality_bg_" + quality);
+    FillSlot({node, "Updates/equip/icon", "Updates/equip/bg", "Updates/equip/frame"}, row->ID);
     SetText({node, "Updates/equip/neme"}, GetLanguageText(Format("name_{0}", {row->ID})));
     SetText({node, "Updates/equip/Level"}, Format("Lv.{0}", {level}));
     const auto gains = GameItemUtil::GainsOf(m_netObject);

@@ -3,6 +3,7 @@
 #include "records/things.h"
 #include "tables/named.h"
 #include "tables/property_texts.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
@@ -48,13 +49,10 @@ class SoulWearSelectPanel : public UIBase {
   }
   void ShowSoul(Ref<LoopViewPoolCell> cell, const SoulAt& its) {
     auto& row = cell.As<SoulWearSelectCell>()->ui;
-    const std::string quality = std::to_string(its.config->Color);
     SetActive(row.existingTran, IsKindWorn(its.config->MSType));
     SetText(row.nameText,
         GetLanguageText(Format("name_{0}", {its.config->ID})) + Format("Lv.{0}", {its.soul->Get(prop::Level)}));
-    SetPhoto(row.iconImage, its.config->Photo);
-    SetPhoto(row.m_frame, "quality_" + quality);
-    SetPhoto(row.m_bg, "quality_bg_" + quality);
+    FillSlot({row.iconImage, row.m_bg, row.m_frame}, its.config->ID);
     const auto gains = GameItemUtil::GainsOf(its.soul);
     const auto& lines = row.m_prop->node->Children();
     for (size_t i = 0; i < lines.size(); ++i) {

@@ -110,11 +110,7 @@ class MakinoBattleMainPanel : public UIBase {
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, const DropItem& item) {
     auto& row = cell.As<DanPrizeCell>()->ui;
-    const ItemLook look = FindLook(item.ItemID);
-    if (look.photo.empty()) return;
-    SetPhoto(row.icon, look.photo);
-    ShowQuality(row.bg, row.frame, look.color);
-    SetText(row.count, item.Count);
+    FillSlot({row.icon, row.bg, row.frame, row.count}, item.ItemID, item.Count);
   }
   void OnClick(int, Ref<Node> cell) {
     if (const DropItem* item = prizes.At(cell)) TipsUtil::OnlyShowTipsByID(item->ItemID);

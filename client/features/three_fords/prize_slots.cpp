@@ -15,10 +15,8 @@ void ShowDropItems(const Ref<Node>& cell, const Ref<Node>& row, const std::vecto
     if (!isUsed) continue;
     const DropItem& item = items[size_t(i)];
     if (!GameItemUtil::GetItemMainCfg(item.ItemID)) return cell->SetActive(false);
-    const ItemLook look = FindLook(item.ItemID);
-    SetPhoto(slot->FindBelow("icon"), look.photo);
-    ShowQuality(slot->FindBelow(ground), slot->FindBelow("frame"), look.color);
-    SetText(slot->FindBelow(count), item.Count);
+    FillSlot({slot->FindBelow("icon"), slot->FindBelow(ground), slot->FindBelow("frame"), slot->FindBelow(count)},
+        item.ItemID, item.Count);
     slot->name = std::to_string(item.ItemID);
   }
 }

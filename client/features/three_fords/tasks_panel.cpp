@@ -52,11 +52,7 @@ class MakinoTasMainPanel : public UIBase {
   void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
     auto& row = cell.As<MobaTaskCell>()->ui;
     const BattleTasks task = BattleTasks::Of(MainPlayer())[index];
-    if (const ItemLook look = FindLook(reward); !look.photo.empty()) {
-      SetPhoto(row.icon, look.photo);
-      ShowQuality(row.bg, row.frame, look.color);
-    }
-    SetText(row.count, task.reward);
+    FillSlot({row.icon, row.bg, row.frame, row.count}, reward, task.reward);
     SetText(
         row.title, GameItemUtil::GetLanguageThenFormat("moba_task_des_" + std::to_string(task.kind), {task.target}));
     if (auto rule = ConfigManager::Get<MobaTaskCfgLoader>()->GetValue(task.task))

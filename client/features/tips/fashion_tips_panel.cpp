@@ -76,9 +76,7 @@ class FashionTipsPanel : public TipsPanel {
     if (!row) return;
     SetTextForColor(ui.m_fashion_name, GetLanguageText("name_" + std::to_string(fashion)), row->Color);
     if (isPlaced) SetText(ui.m_fashion_type, Fashion::TitleOf(row->EquipType));
-    SetPhoto(ui.m_fashion_photo, row->Photo);
-    SetPhoto(ui.m_fashion_frame, Format("quality_{0}", {row->Color}));
-    SetPhoto(ui.m_fashion_bg, Format("quality_bg_{0}", {row->Color}));
+    FillSlot({ui.m_fashion_photo, ui.m_fashion_bg, ui.m_fashion_frame}, fashion);
     SetText(ui.m_fashion_job, GetLanguageText("prof_" + std::to_string(row->Prof)));
     SetText(ui.m_fashion_exp, row->FashionExp);
     SetText(ui.m_avenue, GetLanguageText(row->ItemBaseTips));

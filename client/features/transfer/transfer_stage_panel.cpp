@@ -3,6 +3,7 @@
 #include "tables/tasks.h"
 #include "tables/transfers.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -75,12 +76,7 @@ class TransferStagePanel : public UIBase {
     if (collect && ui.equip) ShowNeeded(ui.equip->node, collect->needItem, collect->itemNum);
   }
   static void ShowNeeded(const Ref<Node>& slot, int item, int count) {
-    SetPhoto({slot, "icon"}, GameItemUtil::GetItemPhoto(item));
-    SetTextFormat({slot, "value"}, "{0}/{1}", {GetItemNumber(item), count});
-    const auto row = GameItemUtil::GetItemMainCfg(item);
-    if (!row) return;
-    SetPhoto({slot, "frame"}, Format("quality_{0}", {row->Color}));
-    SetPhoto(slot, Format("quality_bg_{0}", {row->Color}));
+    FillSlot({slot, "icon", "", "frame", "value"}, FindDropLook(item), Format("{0}/{1}", {GetItemNumber(item), count}));
   }
   // Wherever the player has it.
   static int64_t GetItemNumber(int item) {

@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "things/things.h"
 #include "ui/items/back_item_cell.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/vessels.h"
 #include "ui/panel.h"
@@ -45,11 +46,7 @@ class HorcruxEnchantmentPanel : public UIBase {
     if (!vessel.row->EnchantmentItems.empty()) {
       const EnchantmentItem& cost = vessel.row->EnchantmentItems.front();
       const Ref<Node> need = ui.m_enchantment_need->node;
-      const ItemLook look = FindLook(item_id = cost.ItemID);
-      const std::string quality = std::to_string(std::max(1, look.color));
-      SetPhoto({need, "photo"}, look.photo);
-      SetPhoto({need, "tupianbeijing"}, "quality_bg_" + quality);
-      SetPhoto({need, "bg"}, "quality_" + quality);
+      FillSlot({need, "photo", "tupianbeijing", "bg"}, item_id = cost.ItemID);
       ShowPrice(need->Find("value")->Get<Text>(), CountOf(item_id, VIEW_ID_EQUIP_BAG), cost.ItemCount);
     }
     ShowWriting(ui.m_prop->node, "", vessel, Color(0, 0, 0), Color(0, 143 / 255.0f, 0));
@@ -156,17 +153,7 @@ class HorcruxResolvePanel : public UIBase {
     }
   }
   void OnItemShow(Ref<LoopViewPoolCell> view, int index) {
-    Ref<BackItemCell> cell = view.As<BackItemCell>();
-    cell->Reset();
-    const Ref<NetObject>& thing = resolveList.at(size_t(index));
-    const int amount = thing->Get(prop::Amount);
-    const ItemLook look = FindLook(thing);
-    const std::string quality = std::to_string(std::max(1, look.color));
-    auto& its = cell->cellmanifest();
-    SetText(its.itemval, amount > 1 ? std::to_string(amount) : "");
-    SetPhoto(its.photo, look.photo);
-    SetPhoto(its.photobg, "quality_" + quality);
-    SetPhoto(its.photobj, "quality_bg_" + quality);
+    view.As<BackItemCell>()->Show(resolveList.at(size_t(index)));
   }
   void DoResolve() {
     if (resolveList.empty()) return;

@@ -185,13 +185,9 @@ class HorcruxMainPanel : public UIBase {
     if (unlock.kind != HorcruxUnlock::Gift) return false;
     item_id = unlock.what;
     SetActive(ui.m_item_active, true);
-    auto item = GameItemUtil::GetItemMainCfg(item_id);
-    if (!item) return false;
-    const Ref<Node> gift = ui.m_item_active->node->Find("item");
-    SetPhoto({gift, "icon"}, item->Photo);
-    ShowQuality({gift, "bj"}, {gift, "frame"}, item->Color);
     const auto has = CountOf(item_id, VIEW_ID_EQUIP_BAG);
-    SetText({gift, "value"}, Format("{0}/{1}", {has, unlock.count}));
+    FillSlot({ui.m_item_active->node, "item/icon", "item/bj", "item/frame", "item/value"}, item_id,
+        Format("{0}/{1}", {has, unlock.count}));
     return has >= unlock.count;
   }
   void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }

@@ -42,9 +42,8 @@ class FashionActivationPanel : public UIBase {
     const std::optional<int> piece = Given<ActivateFashion>().piece;
     if (!piece) return;
     curFashionId = *piece;
-    const ItemLook look = FindLook(curFashionId);
-    ShowParts({m_manifest.m_fashion_photo, m_manifest.m_fashion_bg, m_manifest.m_fashion_frame}, look);
-    ShowParts({m_manifest.m_need_photo, m_manifest.m_need_bg, m_manifest.m_need_frame}, look);
+    FillSlot({m_manifest.m_fashion_photo, m_manifest.m_fashion_bg, m_manifest.m_fashion_frame}, curFashionId);
+    FillSlot({m_manifest.m_need_photo, m_manifest.m_need_bg, m_manifest.m_need_frame}, curFashionId);
     ShowInfo();
   }
   void Register() override {

@@ -7,6 +7,7 @@
 #include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 #include "tables/wardrobe.h"
+#include "ui/items/quality.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -94,14 +95,8 @@ class FashionMainPanel : public UIBase {
   }
   void Close_Click(int, Ref<Node>) { Close(); }
   void SetFashionIncon() {
-    for (size_t i = 0; i < Fashion::Places.size(); ++i) {
-      const auto piece = FindPiece(m_player->GetPropInt(Fashion::Places[i]));
-      const Ref<Node> place = Worn()[i]->node;
-      SetActive({place, "icon"}, bool(piece));
-      if (piece) SetPhoto({place, "icon"}, piece->Photo);
-      SetPhoto({place, "frame"}, piece ? Format("quality_{0}", {piece->Color}) : "quality_frame");
-      SetPhoto({place, "quality_bg"}, piece ? Format("quality_bg_{0}", {piece->Color}) : "quality_bg");
-    }
+    for (size_t i = 0; i < Fashion::Places.size(); ++i)
+      FillSlot({Worn()[i]->node, "icon", "quality_bg", "frame"}, m_player->GetPropInt(Fashion::Places[i]));
   }
 
   void ClickDecomposingBtn(int, Ref<Node>) {

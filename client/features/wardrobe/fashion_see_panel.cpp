@@ -59,7 +59,7 @@ class FashionSeePanel : public UIBase {
     auto& its = cell.As<FashionCell>()->ui;
     const int fashion = piece->ID;
     cell->node->name = std::to_string(fashion);
-    ShowParts({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(fashion));
+    FillSlot({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, fashion);
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes({its.m_gem_1, its.m_gem_2, its.m_gem_3}, fashion);
     SetActive(its.m_used, Fashion::IsWorn(fashion));

@@ -73,7 +73,7 @@ class FashionShowPanel : public UIBase {
   void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionShowCell>()->ui;
     cell->node->name = std::to_string(piece->ID);
-    ShowParts({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, FindLook(piece->ID));
+    FillSlot({its.m_fashion_photo, its.m_fashion_bg, its.m_fashion_frame}, piece->ID);
     SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
     SetSelected(Ref<Node>(cell->node), false);
   }

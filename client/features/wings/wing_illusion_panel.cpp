@@ -4,7 +4,7 @@
 #include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
@@ -92,8 +92,7 @@ class WingIllusionPanel : public UIBase {
     cell->node->name = std::to_string(wings->ID);
     SetSelected(Ref<Node>(cell->node), index == curIndex);
     SetText(its.m_name, GetLanguageText(Format("name_{0}", {wings->ID})));
-    SetPhoto(its.m_icon, wings->Photo);
-    SetPhoto(its.m_bg, Format("quality_bg_{0}", {wings->Color}));
+    FillSlot({its.m_icon, its.m_bg}, wings->ID);
     const int times = Fashion::TimesOf(wings->ID);
     const bool canGive = CountOf(wings->ID, VIEW_ID_EQUIP_BAG) >= 1 && times <= 2,
                isWorn = MainPlayer()->Get(prop::FashionWing) == wings->ID;
@@ -130,8 +129,7 @@ class WingIllusionPanel : public UIBase {
     ShowWing(ui.m_render, wings->ID, uiName);
     SetText(ui.m_name, name);
     SetTextForColor(ui.m_riding_name_text, name, wings->Color);
-    SetPhoto(ui.m_riding_photo, wings->Photo);
-    SetPhoto(ui.m_riding_bg, Format("quality_bg_{0}", {wings->Color}));
+    FillSlot({ui.m_riding_photo, ui.m_riding_bg}, wings->ID);
   }
   static void AddGains(std::vector<int64_t>& gains, const EquipMainCfg& wings, int times) {
     for (int time = 0; time < times; ++time)

@@ -55,7 +55,7 @@ class WingRefiningPanel : public UIBase {
     ReadManifest(ui);
     offered.Use(ui.m_selectScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& wings) {
       auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
-      ShowLook({its.m_photo_image, its.m_bg_image, its.m_frame_image}, FindLook(wings));
+      FillSlot({its.m_photo_image, its.m_bg_image, its.m_frame_image}, wings);
       SetText(its.m_name_text, GameItemUtil::GetItemName(wings->ConfigID()));
     }});
     SetBtnClick(ui.m_refineButton, {this, &WingRefiningPanel::ClickRefine});
@@ -91,7 +91,7 @@ class WingRefiningPanel : public UIBase {
     auto row = RowOf(wings);
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
     const float talent = wings ? wings->Get(prop::WingTalent) : 0;
-    ShowLook({ui.m_wingIcon, ui.m_wingBg, ui.m_wingFrame}, wings ? FindLook(wings) : ItemLook());
+    FillSlot({ui.m_wingIcon, ui.m_wingBg, ui.m_wingFrame}, wings);
     SetActive(ui.m_wingAdd, !wings);
     SetActive(ui.m_wingZizhi, bool(wings));
     SetText(ui.m_wingZizhi, wings ? Format("{0} %", {int(talent * 100 + 0.001f)}) : "");
@@ -105,13 +105,10 @@ class WingRefiningPanel : public UIBase {
     for (size_t place = 0; place < size_t(ui.m_needItem->node->ChildCount()); ++place) {
       const Ref<Node> slot = ui.m_needItem->node->Find("item_" + std::to_string(place));
       const bool isUsed = place < cost.size();
-      const ItemLook look = isUsed ? FindLook(cost[place].thing) : ItemLook();
-      const int quality = std::max(1, look.color);
+      const ThingCount need = isUsed ? cost[place] : ThingCount();
       SetActive({slot, "lock"}, !isUsed);
-      SetPhoto({slot, "Image"}, look.photo);
-      SetText({slot, "Value"}, isUsed ? HaveAndNeed(CountOf(look.thing, VIEW_ID_EQUIP_BAG), cost[place].count) : "");
-      SetPhoto({slot, "frame"}, isUsed ? Format("quality_{0}", {quality}) : "quality_frame");
-      SetPhoto({slot, "bg"}, isUsed ? Format("quality_bg_{0}", {quality}) : "quality_bg");
+      FillSlot({slot, "Image", "bg", "frame", "Value"}, need.thing,
+          isUsed ? HaveAndNeed(CountOf(need.thing, VIEW_ID_EQUIP_BAG), need.count) : "");
     }
   }
   static Things CostOf(const Ref<NetObject>& wings) {

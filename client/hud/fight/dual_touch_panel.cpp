@@ -1,7 +1,6 @@
 #include "core/ask.h"
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
-#include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/auto_fight.h"
 #include "hud/fight/style_switch.h"
@@ -31,7 +30,7 @@
 #include "things/bag_choice.h"
 #include "things/worn_things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/motion/simple_tween.h"
@@ -421,10 +420,7 @@ class DualTouchPanel : public UIBase {
     SetLanguageTextFormat(
         {card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->Get(prop::CurEquipGiveLevel)});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
-    SetText({card, "value"}, gift->count);
-    SetPhoto({card, "photo"}, EntityDefaultPropManager::GetDefaultProperty(gift->id, "Photo").GetString());
-    SetPhoto({card, "tupianbeijing"},
-        Format("quality_bg_{0}", {std::max(1, EntityDefaultPropManager::GetDefaultIntProperty(gift->id, "Color"))}));
+    FillSlot({card, "photo", "tupianbeijing", {}, "value"}, gift->id, gift->count);
   }
   HANDLER(GiveEquipClick);
   HANDLER(ClickGetGiveEquip);

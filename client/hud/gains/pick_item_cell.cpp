@@ -10,21 +10,13 @@ void PickItemCell::Init() {
 void PickItemCell::Reset() {
   LoopViewPoolCell::Reset();
   SetPhoto(ui.photo, "");
-  if (ui.star)
-    for (auto& star : ui.star->node->Children()) star->SetActive(false);
+  SetStar(0);
 }
-void PickItemCell::SetStar(int count) {
-  if (ui.star)
-    for (auto& star : ui.star->node->Children())
-      if (count-- > 0) star->SetActive(true);
-}
+void PickItemCell::SetStar(int count) { ShowStars(ui.star, count); }
 
 void PickItemCell::Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions,
     const std::vector<float>& alphas, int rank) {
-  SetPhoto(ui.photo, sprite);
-  ShowQuality(ui.bg, ui.frame, color);
-  SetEquipRankNum(ui.rankText, rank);
-  SetStar(stars);
+  FillSlot({ui.photo, ui.bg, ui.frame, {}, ui.rankText, ui.star}, {0, sprite, color, stars, rank});
   if (!m_tween) return;
   auto curve = [&](size_t which) { return which < m_itemAni.size() ? m_itemAni[which] : Curve(); };
   m_tween->Reset();

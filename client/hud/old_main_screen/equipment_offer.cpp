@@ -7,6 +7,7 @@
 #include "things/gear_values.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
+#include "ui/items/quality.h"
 #include "ui/motion/on_show.h"
 
 REGISTER(EquipmentOffer);
@@ -77,13 +78,9 @@ void EquipmentOffer::Show() {
   SetActive(ui.m_equipReplace, !offered_.empty());
   if (offered_.empty()) return types_.clear();
   const Ref<NetObject>& piece = offered_[0];
-  const int color = piece->Get(prop::Color);
-  int star = piece->Get(prop::Star);
-  SetPhoto(ui.m_equipIcon, piece->Get(prop::Photo));
-  SetPhoto(ui.m_equipFrame, Format("quality_{0}", {color}));
-  SetTextForColor(ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), color);
-  if (ui.m_equipStar)
-    for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star-- > 0);
+  FillSlot({ui.m_equipIcon, {}, ui.m_equipFrame, {}, {}, ui.m_equipStar}, piece);
+  SetTextForColor(
+      ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), piece->Get(prop::Color));
   SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(types_[piece.get()] == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
 }
 void EquipmentOffer::ShowNext(int, Ref<Node>) {

@@ -145,12 +145,9 @@ class CityPromptUIPanel : public UIBase {
     const bool isForHim = !item || m_player->Get(prop::Level) >= item->NeedLevel;
     SetActive(ui.promitTransform, isForHim);
     if (!isForHim) return;  // it waits for the next change
-    SetPhoto(ui.itemBg, "quality_bg");
+    ShowQuality(ui.itemBg, ui.itemFrame, -1);
     switch (prompt.promitType) {
-      case PromitType::BackPack:
-        Say("normal_ui_01", "Button_tips_11");
-        SetPhoto(ui.itemFrame, "quality_frame");
-        break;
+      case PromitType::BackPack: Say("normal_ui_01", "Button_tips_11"); break;
       case PromitType::Equip: ShowPiece(prompt); break;
       case PromitType::Activity: ShowActivity(prompt.ID); break;
       case PromitType::ItemUse:
@@ -181,17 +178,12 @@ class CityPromptUIPanel : public UIBase {
     SetEquipRankNum(ui.rankText, 0);
   }
   void ShowThing(const ItemLook& look, int named = 0) {
-    SetPhoto(ui.itemIcon, look.photo);
-    ShowQuality(ui.itemBg, ui.itemFrame, look.color);
+    FillSlot({ui.itemIcon, ui.itemBg, ui.itemFrame, {}, ui.rankText, ui.m_equipStar}, look);
     if (named != 0) SetTextForColor(ui.nameText, GetLanguageText(Format("name_{0}", {named})), look.color);
   }
   void ShowPiece(const IetmPrompt& prompt) {
-    const ItemLook look = FindLook(prompt.equip);
     Say("normal_ui_02", prompt.equipType == Equip_Type::See ? "Tips_10" : "Tips_9");
-    ShowThing(look, prompt.ID);
-    SetEquipRankNum(ui.rankText, look.rank);
-    int star = 0;
-    for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
+    ShowThing(FindLook(prompt.equip), prompt.ID);
     isStart = true;
   }
   void ShowActivity(int id) {

@@ -4,23 +4,17 @@
 #include "tables/equipment.h"
 #include "things/equip_check.h"
 #include "things/worn_things.h"
+#include "ui/items/quality.h"
 #include "ui/widgets/node_looks.h"
 
 REGISTER(BackItemCell);
 
-void BackItemCell::ShowStars(int count) {
-  if (ui.star)
-    for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < count);
-}
+void BackItemCell::ShowStars(int count) { ::ShowStars(ui.star, count); }
 
 void BackItemCell::Reset() {
   LoopViewPoolCell::Reset();
-  SetPhoto(ui.photobg, "quality_frame");
-  SetPhoto(ui.photo, "");
+  FillSlot({ui.photo, {}, ui.photobg, ui.itemval, ui.equipJieNum, ui.star}, nullptr);
   SetPhoto(ui.photobj, "article_bg_1");
-  SetText(ui.itemval, "");
-  SetEquipRankNum(ui.equipJieNum, 0);
-  ShowStars(0);
   SetActive(ui.discrepancy, false);
   SetActive(ui.chosen, false);
   Mark(false, false, false);
@@ -28,13 +22,7 @@ void BackItemCell::Reset() {
 
 void BackItemCell::Show(const Ref<NetObject>& thing) {
   Reset();
-  if (!thing) return;
-  const int64_t count = thing->GetPropLong(prop::Amount);
-  const std::string quality = std::to_string(std::max(1, thing->Get(prop::Color)));
-  SetText(ui.itemval, count > 1 ? std::to_string(count) : "");
-  SetPhoto(ui.photo, thing->Get(prop::Photo));
-  SetPhoto(ui.photobg, "quality_" + quality);
-  SetPhoto(ui.photobj, "quality_bg_" + quality);
+  if (thing) FillSlot({ui.photo, ui.photobj, ui.photobg, ui.itemval}, thing);
 }
 
 void BackItemCell::Mark(bool better, bool worse, bool mayWear) {

@@ -2,6 +2,7 @@
 
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -20,8 +21,7 @@ void BossHomeDropCell::Init() {  // sheets may leave the tap to it
 }
 void BossHomeDropCell::Reset() {
   LoopViewPoolCell::Reset();
-  if (ui.starGo)
-    for (auto& star : ui.starGo->node->Children()) star->SetActive(false);
+  ShowStars(ui.starGo, 0);
   SetPhoto(ui.frame, "");
 }
 void BossHomeDropCell::ClickIcon(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
@@ -30,10 +30,7 @@ void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   const Ref<BossHomeDropCell> drop = cell.As<BossHomeDropCell>();
   const ItemLook look = FindDropLook(item);
   if (!drop || look.photo.empty()) return;
-  const std::string quality = std::to_string(std::max(1, look.color));
-  SetPhoto(drop->ui.icon, look.photo);
-  SetPhoto(drop->ui.frame, "quality_" + quality);
-  SetPhoto(drop->ui.bg, "quality_bg_" + quality);
+  FillSlot({drop->ui.icon, drop->ui.bg, drop->ui.frame}, look);
   ShowDropStars(drop->ui.starGo, look.star);
   SetEquipRankNum(drop->ui.rankLevel, look.rank);
   SetLanguageTextFormat(drop->ui.rankLevel, "PanelTextTools_44", {look.rank});  // in the colour of the cell

@@ -6,7 +6,6 @@
 
 void RewardCell::Show(const ItemInfo& reward) {
   const ItemLook look = FindLook(reward.configid);
-  ShowParts({ui.icon, ui.bg, ui.frame, {}, ui.rank, ui.star}, look);
-  SetText(ui.num, AmountOf(reward));
+  FillSlot({ui.icon, ui.bg, ui.frame, ui.num, ui.rank, ui.star}, look, AmountOf(reward));
   if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, look.color);
 }

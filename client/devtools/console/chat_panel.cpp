@@ -81,7 +81,7 @@ class ChatPanel : public UIBase {
   void OnReturn() {
     const std::string line = ui.m_input->text;
     if (const auto words = Split(line, ' '); words.size() > 1 && words[0] == "play_movie")
-      CutsceneManager::Play(words[1]);
+      CutsceneManager::Play(std::string(words[1]));
     Console::Instance()->Remember(line);
     ui.m_input->text = "";
     OnStart();

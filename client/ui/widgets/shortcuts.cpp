@@ -1,6 +1,7 @@
 #include "ui/widgets/shortcuts.h"
 
 #include "core/texts/numbers.h"
+#include "platform/text/readable.h"
 #include "things/worn_things.h"
 #include "ui/bindings/player_label.h"
 
@@ -42,7 +43,7 @@ void SetCaption(WidgetOf<Node> button, const Variant& value) {
   if (button) SetText(button->GetBelow<Text>(), value);
 }
 void SetTextColor(WidgetOf<Text> text, Color color) {
-  if (text) text->color = color;
+  if (text) text->color = Readable(color, text->color);
 }
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName) {

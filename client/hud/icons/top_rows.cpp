@@ -49,10 +49,13 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   m_isTopInfoVisible = active;
   SetActive({node, "top_icon/Switch_show"}, !active);
   SetActive({node, "top_icon/Switch_hide"}, active);
-  if (!IsFBScene()) {  // they have gone with a boss's other icons
+  const bool isInstance = IsFBScene();
+  if (!isInstance) {  // they have gone with a boss's other icons
     SetActive(ui.topShowTrans, true);
     SetActive(ui.topHideTrans, true);
   }
+  SetActive(ui.tongxingzheng, active || !isInstance);
+  SwitchShowTimeLimitActBtns();
   FirstDeal();
   LayOutRow(1, FirstRowButtons, is_forbid_animation);
   LayOutRow(2, SecondRowButtons, is_forbid_animation);
@@ -122,7 +125,7 @@ void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& i
   if (icon->StaysFolded() || (isAtOnce && active)) {
     icon->node->SetActive(!isReview);
     if (!activity) icon->PlaceAt(place);
-  } else if (isAtOnce || (active && isReview) || (!active && !icon->node->IsActive())) {
+  } else if (isAtOnce || (active && isReview) || (!active && !activity && !icon->node->IsActive())) {
     icon->node->SetActive(false);
   } else {
     icon->node->SetActive(true);

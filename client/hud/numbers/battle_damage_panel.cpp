@@ -161,6 +161,7 @@ class BattleDamagePanel : public UIBase {
       const float x = over->x + (over->x < 0 ? -way.x : way.x);
       positions.push_back(Vec2(std::clamp(x, -350.0f, 350.0f), over->y + way.y) + RandomVec());
     }
+    cell->Reset();
     cell->node->SetParent(manifest.content->node);
     cell->Execute(info.AnicurveEnum, info.FlyType, info.Value, {Vec2(0.1f), Vec2(0.5f)}, positions, {1, 0.3f});
   }

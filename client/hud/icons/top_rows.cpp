@@ -49,23 +49,21 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   m_isTopInfoVisible = active;
   SetActive({node, "top_icon/Switch_show"}, !active);
   SetActive({node, "top_icon/Switch_hide"}, active);
-  const bool isInstance = IsFBScene();
-  if (!isInstance) {  // they have gone with a boss's other icons
+  if (!IsFBScene()) {  // they have gone with a boss's other icons
     SetActive(ui.topShowTrans, true);
     SetActive(ui.topHideTrans, true);
   }
-  SetActive(ui.tongxingzheng, active || !isInstance);
-  SwitchShowTimeLimitActBtns();
+  for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, true);  // no row brings these back
   FirstDeal();
   LayOutRow(1, FirstRowButtons, is_forbid_animation);
   LayOutRow(2, SecondRowButtons, is_forbid_animation);
   LayOutThirdRow(is_forbid_animation);
-  if (!active && IsBossMeant()) SetTopButtons(false);
+  if (!active && IsBossMeant()) HideTopButtons();
 }
 
 void CityFunctionIconUIPanel::HideTopFunctionIcon() {
   SwitchHideTopButton(false, false);
-  SetTopButtons(false);
+  HideTopButtons();
   SetContentState(false);
 }
 
@@ -163,9 +161,12 @@ bool CityFunctionIconUIPanel::IsBossMeant() const {
   return entity && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
 }
 
-void CityFunctionIconUIPanel::SetTopButtons(bool active) {
+void CityFunctionIconUIPanel::HideTopButtons() {
   const WidgetOf<Node> buttons[] = {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store,
       ui.BossHome, ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.topShowTrans,
       ui.topHideTrans, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn};
-  for (const WidgetOf<Node>& button : buttons) SetActive(button, active);
+  for (const WidgetOf<Node>& button : buttons) {
+    if (button && button->IsActiveSelf() && button->IsBelow(ui.content->node)) m_putAway.push_back(button);
+    SetActive(button, false);
+  }
 }

@@ -113,14 +113,17 @@ class SmartConditionProp : public SmartConditionBase {
   SmartPropValueType valueType{};
 
   template <class E>
-  static bool Take(const std::string& text, E& value) {
+  static E KindOf(const std::string& text) {  // without its condition a tree would do more than it should
     const auto named = ValueOf<E>(text);
     const auto number = ToNumber<int>(text);
-    if (!named && !number) LogError(Format("SmartConditionProp: {0} is none of its kinds", {text}));
-    value = named ? *named : E(number.value_or(0));
-    return named || number;
+    if (!named && !number) throw std::runtime_error("SmartConditionProp: " + text + " is none of its kinds");
+    return named ? *named : E(*number);
   }
-  bool OnLoad(bool) override { return Take(compare_type, compareType) && Take(value_type, valueType); }
+  bool OnLoad(bool) override {
+    compareType = KindOf<SmartPropCompareType>(compare_type);
+    valueType = KindOf<SmartPropValueType>(value_type);
+    return true;
+  }
 
   template <class T>
   bool CompareValue(NetObject& object) const {

@@ -50,16 +50,14 @@ class BattleDamagePanel : public UIBase {
     Listen<GainsHealth>({this, &BattleDamagePanel::OnHealth});
     Listen<GainsEnergy>({this, &BattleDamagePanel::OnEnergy});
     Listen(m_player, {this, &BattleDamagePanel::OnPlayerChanged});
-    StopRoutine("InitPetView");
-    StartRoutine(InitPetView(), "InitPetView");
+    CallLater(3, {this, &BattleDamagePanel::InitPetView});
   }
 
   // ---- the companion
 
-  Routine InitPetView() {
-    co_await Seconds(3);
+  void InitPetView() {
     Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_BOX);
-    if (!box) co_return;
+    if (!box) return;
     m_beauty = box->GetViewObject(1);
     Listen(box, {this, &BattleDamagePanel::OnPetBoxChanged});
   }

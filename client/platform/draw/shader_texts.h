@@ -269,11 +269,12 @@ void main() {
 #endif
 )";
 
-// The interface: texture x vertex colour x "_Color". The grey one is grey and pale as far as "_Gray" says.
+// The interface: texture x vertex colour x "_Color". The grey one is grey and pale as far as "_Gray" says, in
+// the tone of paper as far as "_Paper" does.
 inline constexpr std::string_view interface = R"(
 FACE vec4 tint;
 VARY vec2 at;
-uniform float _Gray, _Amplitude;
+uniform float _Gray, _Paper, _Amplitude;
 #ifdef VERTEX
 void main() {
   tint = color * _Color;
@@ -289,7 +290,9 @@ void main() {
   pixel *= Picture(at);
 #endif
 #ifdef GREY
-  pixel.rgb = mix(pixel.rgb, vec3(0.2 + 0.5 * dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
+  float light = dot(pixel.rgb, vec3(0.299, 0.587, 0.114));
+  vec3 paper = mix(vec3(0.765, 0.71, 0.58), vec3(0.851, 0.804, 0.698), smoothstep(0.5, 0.75, light));
+  pixel.rgb = mix(pixel.rgb, mix(vec3(0.2 + 0.5 * light), paper, _Paper), _Gray);
 #endif
 }
 #endif

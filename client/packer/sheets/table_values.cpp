@@ -16,13 +16,21 @@ static std::string ValueOf(NewBundle& bundle, std::string_view table, std::strin
   return {};
 }
 
+// "3,5000": the second one is 5000.
+static std::string PartOf(const std::string& cell, std::string_view number) {
+  const auto parts = Split(cell, ',');
+  const auto at = size_t(ParseInt(number) - 1);
+  return at < parts.size() ? std::string(parts[at]) : "";
+}
+
 std::string WithTableValues(NewBundle& bundle, const std::string& file, std::string text) {
   for (size_t begin = text.find('{'); begin != text.npos; begin = text.find('{', begin + 1)) {
     const size_t end = std::min(text.find('}', begin), text.find('\n', begin));
     const std::string inside = text.substr(begin + 1, end - begin - 1);
     const auto words = Split(inside, ' ');
-    if (end == text.npos || text[end] != '}' || words.size() != 3) continue;
-    const std::string value = ValueOf(bundle, words[0], words[1], words[2]);
+    if (end == text.npos || text[end] != '}' || words.size() < 3 || words.size() > 4) continue;
+    const std::string cell = ValueOf(bundle, words[0], words[1], words[2]),
+                      value = words.size() == 4 ? PartOf(cell, words[3]) : cell;
     if (value.empty())
       throw ContentError(file, LineAt(text, begin), "no table has {" + inside + "}: it is {TABLE KEY COLUMN}");
     text.replace(begin, end + 1 - begin, value);

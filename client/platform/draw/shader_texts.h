@@ -179,6 +179,23 @@ void main() {
 #endif
 )";
 
+// Somebody behind a wall: his edges are bright. What is less than two metres before him, such as his own wings, hides nobody.
+inline constexpr std::string_view rim = R"(
+FACE float edge;
+#ifdef VERTEX
+void main() {
+  mat3x4 place = Place();
+  vec3 world = InWorld(place), toEye = normalize(eye.xyz - world);
+  edge = 1.0 - abs(dot(Normal(place), toEye));
+  gl_Position = toClip * vec4(world, 1.0);
+  vec4 nearer = toClip * vec4(world + toEye * 2.0, 1.0);
+  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+}
+#else
+void main() { pixel = vec4(1.0, 0.965, 0.886, 0.12 + 0.88 * edge * edge * edge); }
+#endif
+)";
+
 // Mountains far away: colours without light and with the same fog everywhere.
 inline constexpr std::string_view ridges = R"(
 FACE vec3 tint;

@@ -132,7 +132,7 @@ static std::string_view LabelOfTabs(std::string_view panel) {
 
 void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function, int status) {
   Ref<UIBase> panel = PanelManager::GetPanel(function.Panel);
-  Ref<Node> button = panel ? panel->node->Find(function.Button) : nullptr;
+  Ref<Node> button = panel && !function.Button.empty() ? panel->node->Find(function.Button) : nullptr;
   if (!button) return;
   const bool open = status == int(ButtonStatus::ButtonStatus_OK);
   if (status == int(ButtonStatus::ButtonStatus_Hide)) return button->SetActive(false);

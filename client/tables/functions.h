@@ -1,4 +1,4 @@
-#pragma once  // To know a function of the game and its button: FindFunction
+#pragma once  // To know a function of the game and its button: FindFunction; from which level on it is open: OpensAt
 #include "base/enum_names.h"
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
@@ -36,6 +36,10 @@ class ButtonControlCfgLoader : public LoaderOf<ButtonControl, "button_control_cf
   Row<ButtonControl> GetValueOfPanel(std::string_view panel, std::string_view button) const;
 };
 inline Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(id); }
+inline int OpensAt(int function) {  // the player's level; 0 for one that is always open
+  auto row = FindFunction(function);
+  return row ? row->UnlockNum : 0;
+}
 
 // The places of the two upper rows of the icon bar in the city.
 struct TopIconCfg {

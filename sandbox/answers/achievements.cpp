@@ -66,8 +66,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
 // Nobody is told of deeds before he can read about them; then he has them all.
 bool MayReadOfDeeds(Player& p) {
   constexpr int deeds = 18;
-  auto function = FindFunction(deeds);
-  return function && p.Get(prop::Level) >= function->UnlockNum;
+  return p.Get(prop::Level) >= OpensAt(deeds);
 }
 void ShowWaitingDeeds(Player& p) {
   constexpr int onMainScreen = 24002;

@@ -73,8 +73,7 @@ struct NextFreeTry {
 };  // that is waited for
 static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
-  auto function = FindFunction(finds);
-  const bool isOpen = !function || p.Get(prop::Level) >= function->UnlockNum;
+  const bool isOpen = p.Get(prop::Level) >= OpensAt(finds);
   const bool books = isOpen && NextFree(p, Hunt::Skills) <= p.world.Now(),
              runes = isOpen && NextFree(p, Hunt::Runes) <= p.world.Now();
   Light(p, onTabs[0], books);

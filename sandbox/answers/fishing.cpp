@@ -236,7 +236,9 @@ static void Land(Player& p) {
   if (p.State<Fisher>().isSure || Roll(1, 100) <= chance) {
     p.Add(prop::FishNumber, 1);
     Count(p, Condition::Fish);
-    Give(p, GameItemUtil::AnalyseItemString(fish->Item));
+    const Amounts caught = GameItemUtil::AnalyseItemString(fish->Item);
+    Give(p, caught);
+    if (!caught.empty()) p.Notice("fish_condition_caught", {"name_" + std::to_string(caught.front().thing)});
     return p.Send(FishCaught{fish->ID});  // he casts again when he has looked at it
   }
   p.Notice("fish_condition_lost");

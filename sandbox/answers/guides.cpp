@@ -33,18 +33,23 @@ static void Next(Player& p) {
   if (Row<GuideMainCfg> done = FindGuide(p.Get(prop::GuideID))) Begin(p, done->NextID);
 }
 
-// One that no click ends is about the task that the player has, or about walking or fighting: then it takes a few
-// steps, and a moment to read it.
-static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
+// One that no click ends is about the task that the player has: it ends once its goal is reached, and a mere talk's
+// before whoever waits for him. Or it is about walking or fighting: then it takes a few steps, and a moment to read it.
+static Row<TaskMainCfg> TaskOf(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = FindTask(guide.CompleteTaskSkip);
-  return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
+  const bool isIt = task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
+  return isIt ? task : nullptr;
+}
+static bool IsReached(Player& p, const TaskMainCfg& task) {
+  return Quests(p).IsDone(task.ID) && (!StepOf(task).isDoneAtOnce || StandsNear(p, task.SubmitNPC));
 }
 static void WaitForSteps(Player& p, int guide, Vec3 from, float walked = 0, double seconds = 0) {
   constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
   if (p.Get(prop::GuideID) != guide || !p.scene) return;
   const float way = walked + glm::distance(p.at, from);  // to and fro as well
-  if (seconds >= toRead && way > enough) return Next(p);
+  const Row<TaskMainCfg> task = TaskOf(p, *FindGuide(guide));
+  if (task ? IsReached(p, *task) : seconds >= toRead && way > enough) return Next(p);
   p.scene->After(pause, {&p, [=, now = p.at, &p](Scene&) { WaitForSteps(p, guide, now, way, seconds + pause); }});
 }
 
@@ -59,8 +64,7 @@ ANSWERS {
   On<SeeGuide>([](Player& p) {
     Row<GuideMainCfg> guide = FindGuide(p.Get(prop::GuideID));
     if (guide && SystemValueFor(guide->ID, "guide", "shown_again")) p.Set(prop::CurGuideIsTrigger, 1);
-    if (guide && !EndsWithTask(p, *guide) &&
-        !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
+    if (guide && !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
       WaitForSteps(p, guide->ID, p.at);
   });
   On<FinishGuide>([](Player& p) { Next(p); });

@@ -2,6 +2,8 @@
 #include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
 
 // Events of the scenes' rules with an EventTypeShow: some for everybody there, who drive something off together,
@@ -18,6 +20,11 @@ RuleList EventsOf(int scene) {
   return events;
 }
 
+struct Helpers {  // of a scene, by the event: who has struck down something that it asks for
+  using EndsWithServer = void;
+  std::map<int, std::set<int64_t>> ofEvent;
+};
+
 void Begin(Scene& scene, const RuleCfg& event) {
   if (SceneEvents::Has(scene, event.ID)) return;
   SceneEvents::Of(scene).Put({.rule = event.ID});
@@ -27,7 +34,10 @@ void Begin(Scene& scene, const RuleCfg& event) {
   for (auto& player : scene.Players()) ToldEvents::Of(player).Put({.rule = event.ID});
 }
 void Finish(Scene& scene, const RuleCfg& event) {
+  constexpr int someWork = 2;
+  const auto helpers = std::exchange(scene.State<Helpers>().ofEvent[event.ID], {});
   for (auto& player : scene.Players()) {
+    if (helpers.contains(player->guid)) GainExperience(*player, Experience(*player, someWork));
     ToldEvents::Of(player).RemoveOf(event.ID);
     player->Notice("event_seen_to", {event.GetProp("Text")});
   }
@@ -38,7 +48,7 @@ void Finish(Scene& scene, const RuleCfg& event) {
   }});
 }
 
-void CountKill(Scene& scene, int victim) {
+void CountKill(Scene& scene, int victim, const Player* killer) {
   auto steps = EventSteps::Of(scene);
   auto events = SceneEvents::Of(scene);
   for (auto& event : EventsOf(scene.row.id))
@@ -46,6 +56,7 @@ void CountKill(Scene& scene, int victim) {
       if (!IsShared(*event) || Number(*step, "config") != victim) continue;
       const int row = steps.IndexOf(&EventSteps::rule, event->ID), progress = events.IndexOf(event->ID);
       if (row < 0 || progress < 0) continue;
+      if (killer) scene.State<Helpers>().ofEvent[event->ID].insert(killer->guid);
       const int left = steps[row].left - 1;
       events.Set(progress, &SceneEvents::schedule, events[progress].schedule + 1);
       if (left > 0) steps.Set(row, &EventSteps::left, left);
@@ -81,8 +92,8 @@ ANSWERS {
       }
     }
   });
-  When(Killed, [](SceneObject& who, SceneObject*) {
-    if (Ref<Scene> here = who.scene.Get()) CountKill(*here, who.configId);
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    if (Ref<Scene> here = who.scene.Get()) CountKill(*here, who.configId, WhoseBlow(who, by));
   });
   On<RaiseEvent>(502104, [](Player& p, const RaiseEvent& raised) {
     OwnSteps::Of(p).RemoveIf(

@@ -41,13 +41,14 @@ static void Switch(Player& p, int scene) {
   }
 }
 
-// The first land is there twice, for many players. Its first line has the number of the land.
+// The first land is there twice, for many players. Its first line has the number of the land, like the only one of others.
 static std::vector<int> LinesOf(World& world, int land) {
-  if (land != world.FirstScene(false)) return {};
+  if (land != world.FirstScene(false)) return {land};
   return {land, land * 100 + 2};
 }
 static bool EnterLine(Player& p, int land, int line) {
-  if (std::ranges::count(LinesOf(p.world, land), line) == 0) return false;
+  const std::vector<int> lines = LinesOf(p.world, land);
+  if (lines.size() < 2 || std::ranges::count(lines, line) == 0) return false;
   const bool isHere = p.scene && p.scene->row.id == land;
   if (isHere && p.scene->Get(prop::SceneID) == line) return false;
   Ref<Scene> there = p.world.SceneFor(land, line);
@@ -61,6 +62,7 @@ static bool EnterLine(Player& p, int land, int line) {
 ANSWERS {
   When(SceneEntered, [](Player& p) { p.State<Arrival>().time = p.world.Now(); });
   When(SceneMade, [](Scene& scene) {
+    if (scene.row.IsVisited()) return;
     for (int line : LinesOf(scene.world, scene.row.id)) SceneLines::Of(scene).Add({.scene = line, .count = 1});
   });
   On<SwitchLine>([](Player& p, const SwitchLine& wish) {

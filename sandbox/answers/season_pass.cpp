@@ -15,9 +15,8 @@
 namespace sandbox {
 
 // The season pass: weeks with tasks, whose experience raises its levels, and a rest before the next season. It is the
-// same season for everybody; who reaches level 20 joins it.
+// same season for everybody, from his first day on.
 namespace {
-constexpr int SeasonFrom = 20;
 constexpr int InTables = 1;  // each season has the levels and tasks of this one
 enum SeasonState { Running = 1, Resting = 2 };
 
@@ -113,7 +112,6 @@ void BeginSeason(Player& p, const SeasonDate& now) {
       {"SeasonCardBuyState", int(senior == joined)}});
 }
 void KeepSeason(Player& p) {
-  if (p.Get(prop::Level) < SeasonFrom) return;
   const SeasonDate now = SeasonNow(p.world);
   int& joined = p.State<SeniorPass>().now;
   if (joined == 0) joined = p.Get(prop::Season);  // a save of the time when the tables had rows for any season
@@ -260,13 +258,6 @@ void BuySeasonGoods(Player& p, int id, int count) {
 ANSWERS {
   When(SceneEntered, KeepSeason);
   When(NewDay, KeepSeason);
-  // the day on which the season opens to him counts as a day played
-  When(LevelReached, [](Player& p, int level) {
-    if (level == SeasonFrom) {
-      KeepSeason(p);
-      CountForSeason(p, Days);
-    }
-  });
 
   On<ClaimSeasonLevel>([](Player& p, const ClaimSeasonLevel& wish) { ClaimLevel(p, wish.level, wish.isSenior); });
   On<BuySeasonLevels>([](Player& p, const BuySeasonLevels& wish) { BuyLevels(p, wish.count); });

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "base/text.h"
+#include "records/tasks.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 
@@ -20,11 +21,17 @@ struct Walker {
   bool listens = false;
 };
 
-// Whoever goes his round stands still for a player who comes to speak with him.
+bool LeadsTo(Player& player, int who) {
+  for (const AcceptedTasks& task : AcceptedTasks::Of(player))
+    if (task.submitNpc == who) return true;
+  return false;
+}
+// Whoever goes his round stands still for a player who comes to speak with him, or whose task leads to him.
 bool IsSpokenTo(const Scene& scene, const SceneObject& who) {
   constexpr float near = 12;
   return std::ranges::any_of(scene.Players(), [&](const Ref<Player>& player) {
-    return player->Get(prop::Target) == who.id && glm::distance(player->at, who.at) < near;
+    return glm::distance(player->at, who.at) < near &&
+        (player->Get(prop::Target) == who.id || LeadsTo(*player, who.configId));
   });
 }
 

@@ -163,7 +163,7 @@ TEST_F(ButtonTest, TouchesOnALargerNodeBecomeOthers) {
     UIEventExpandEnum kind;
     bool cancels;
     std::string heard;
-  } cases[] = {{UIEventExpandEnum::Click, false, "Up"}, {UIEventExpandEnum::HoldPress, false, "Down Up Up Click"},
+  } cases[] = {{UIEventExpandEnum::Click, false, "Up"}, {UIEventExpandEnum::HoldPress, false, "Down Down Up Up Click"},
       {UIEventExpandEnum::JoyStick, false, "Down Drag1.00,0.00 Drag0.00,0.50 Up"},
       {UIEventExpandEnum::JoyStickAndCancel, false, "Down Drag1.00,0.00 Drag0.00,0.50 Up"},
       {UIEventExpandEnum::JoyStickAndCancel, true, "Down Drag1.00,0.00 Drag0.00,0.50 Cancel"},
@@ -175,6 +175,7 @@ TEST_F(ButtonTest, TouchesOnALargerNodeBecomeOthers) {
     touch(PointerKind::Drag, {80, 0});
     touch(PointerKind::Drag, {0, 25});
     // another finger
+    touch(PointerKind::Down, {0, 0}, 2);
     touch(PointerKind::Drag, {-9, 0}, 2);
     touch(PointerKind::Up, {0, 0}, 2);
     if (cancels) {

@@ -110,6 +110,7 @@ TEST_F(TreeTest, ConditionsLookAtTheOwner) {
       {R"(SmartConditionBagFull view_id="77")", false}};
   InputManager::CreateInstance();
   for (auto& [condition, holds] : cases) EXPECT_EQ(Holds(condition), holds) << condition;
+  EXPECT_THROW(Holds(R"(SmartConditionProp prop="Level" compare_type="Grater")"), std::runtime_error);
   args.Owner = nullptr;
   EXPECT_FALSE(Holds("SmartConditionIsMove inverse=\"1\""));
 }

@@ -142,6 +142,22 @@ TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
   EXPECT_FALSE(bar->IsDownInfoVisible());
 }
 
+TEST_F(IconBarTest, WhatTheCalendarBringsComesBack) {
+  Show({});
+  const Ref<Node> content = bar->node->Find("Content/content");
+  Fold();
+  for (auto& icon : content->Children())
+    icon->SetActive(icon->name != "LocalActivityLimiteBtn" && icon->name != "ActivityLimiteBtn");  // none runs
+  const auto shown = [&] {
+    return std::ranges::count_if(content->Children(), [](auto& icon) { return icon->IsActive(); });
+  };
+  const auto before = shown();
+  Fold();
+  bar->HideTopFunctionIcon();  // somebody is meant
+  Fold();
+  EXPECT_EQ(shown(), before);
+}
+
 // However many activities run: on a tablet, on a phone, and on a long one.
 TEST_F(IconBarTest, NoIconLiesOnAnother) {
   std::vector<std::pair<int, int>> all;

@@ -77,6 +77,13 @@ TEST_F(PromptsTest, BeginnersWearTheLastPieceThatTheyClose) {
   }
 }
 
+TEST_F(PromptsTest, ABossElsewhereIsReachedThroughItsEvent) {
+  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Boss, 20101}})});
+  Frame();
+  Click(prompts, "confirmButton");
+  EXPECT_EQ(Said(), "EVENT_ACCEPT 20101");
+}
+
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
   Put(bag, 1, potion);
   for (int i = 0; i < 2; ++i) CallPanel(prompts, "ShowItem", {potion});

@@ -8,18 +8,18 @@
 static constexpr const char* frame = "CityRoleUIPanel";
 
 TEST_F(HudTest, HealthAndStrengthCountWhatAddsToThem) {
-  Set({{"HP", 500}, {"MaxHP", 1000}, {"MaxHPMul", 0.5}, {"MP", 500}, {"MaxMP", 1000}, {"MaxMPMul", 0.5},
+  Set({{"HP", 500}, {"MaxHP", 1000}, {"MaxHPMul", 0.4}, {"MP", 500}, {"MaxMP", 1000}, {"MaxMPMul", 0.5},
       {"MaxMPAdd", 200}});
-  EXPECT_EQ(MaxHealth(*object), 1500);
+  EXPECT_EQ(MaxHealth(*object), 1400);
   EXPECT_EQ(MaxStrength(*object), 1700);
   Set({{"MaxHPAdd", 200}, {"TotalMaxHPAdd", 100}, {"TotalMaxHPMul", 1.0}, {"TotalMaxMPAdd", 100},
       {"TotalMaxMPMul", 1.0}});
-  EXPECT_EQ(MaxHealth(*object), 3800);
+  EXPECT_EQ(MaxHealth(*object), 3560);
   EXPECT_EQ(MaxStrength(*object), 3500);
 
   OpenPanel(frame, UILAYER::LOW);
-  EXPECT_EQ(TextOf(frame, "hpValueText") + " " + TextOf(frame, "mpValueText"), "500/3800 500/3500");
-  Set({{"HP", 1900}});
+  EXPECT_EQ(TextOf(frame, "hpValueText") + " " + TextOf(frame, "mpValueText"), "500/3560 500/3500");
+  Set({{"HP", 1780}});
   EXPECT_FLOAT_EQ(ShareOf(frame, "hpSlider"), 0.5f);
   Set({{"MaxHP", 0}, {"MaxHPAdd", 0}, {"TotalMaxHPAdd", 0}});  // not told yet
   EXPECT_EQ(ShareOf(frame, "hpSlider"), 0);

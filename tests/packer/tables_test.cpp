@@ -120,7 +120,8 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
       {"texts/tasks.tsv", "\nevent_task_94\t", "\nevent_task_94\tZ\xFCrich ",
           "a letter can't be read here: save the file as UTF-8"},
       {"packaged/announcements.xml", "2026-02-10", "2026-02-30", "there is no day 2026-02-30"},
-      {"documents/rule/others.bundle/trials.xml", "exe_finish", "exe_finsih", "nobody knows the step exe_finsih"},
+      {"documents/rule/others.bundle/trials.xml", "exe_finish", "exe_finsih",
+          "nobody knows the step exe_finsih; the nearest is \"exe_finish\""},
       {"documents/rule/others.bundle/trials.xml", "interval=\"180000\"", "interval=\"\"",
           "interval: \"\" is no number"},
       {"documents/rule/rule.bundle/rule_list.json", "]", "", ":3: \"]\" is missing behind this"},
@@ -135,6 +136,16 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
     EXPECT_EQ(CountedLogs().lastError, "content/" + std::string(file) + where + mistake);
     Files::Write(whole, text);
   }
+}
+
+TEST_F(PackedTables, ServersMayHaveStepsOfTheirOwn) {
+  const std::string file = options.content + "/documents/rule/others.bundle/trials.xml";
+  const std::string text = Files::Read(file);
+  const size_t at = text.find("<exe_finish");
+  ASSERT_NE(at, text.npos);
+  Files::Write(file, std::string(text).insert(at, R"(<exe_echo loud="1" /><exe_finish ID="9" noshow="1" />)"));
+  EXPECT_EQ(PackAll(options), 0) << CountedLogs().lastError;
+  Files::Write(file, text);
 }
 
 TEST_F(PackedTables, TakeTheRowsOfEachFeature) {

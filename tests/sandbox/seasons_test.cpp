@@ -195,17 +195,15 @@ TEST_F(PlayedTest, DeedsPayOnce) {
 }
 
 TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
-  Say("set Level 19");
-  Command(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {1});
-  With([](Player& p) { EXPECT_EQ(p.Get(prop::Season), 0); });
-  Say("set Level 22");
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::Season), 1) << "from the first day on"; });
+  Say("set Level 22");  // nobody is sold what he has no use for yet
   Say("set GoldCoin 1000");
   Say("item 20016010 3");  // all cloaks of stars that a wardrobe takes
   With([](Player& p) {
     constexpr int days = 2;
     for (const SeasonTasks& task : SeasonTasks::Of(p)) {
       if (task.condition == days) {
-        EXPECT_EQ(task.progress, task.week <= 1) << "the day on which he joins counts, of week " << task.week;
+        EXPECT_EQ(task.progress, task.week <= 1) << "his first day counts, of week " << task.week;
       }
     }
     for (const SeasonLevels& level : SeasonLevels::Of(p))

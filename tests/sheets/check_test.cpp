@@ -1,3 +1,4 @@
+#include "packer/sheets/table_values.h"
 #include "tests/sheets/sheet_bundle.h"
 
 struct PresentsPanelManifest {
@@ -80,4 +81,16 @@ TEST(SheetCheck, TablesNameNodesThatAreThere) {
   EXPECT_EQ(told,
       "3: PresentsPanel has no node \"give/redPoint\"\n3: PresentsPanel has no node \"num\"\n3: PresentsPanel has no "
       "node \"help\"\n");
+}
+
+TEST(SheetCheck, SaysWhatStandsInATable) {
+  SheetBundle::tables = {{"/gift_cfg.tsv", "# a note\nID\tPrice\n3\t50\n4\t\n6\t3,500\n"}};
+  SheetBundle bundle("PresentsPanel", "");
+  EXPECT_EQ(WithTableValues(bundle, "a.sheet", "text \"{gift_cfg 3 Price} gold, {0} {caption}\""),
+      "text \"50 gold, {0} {caption}\"");
+  EXPECT_EQ(WithTableValues(bundle, "a.tsv", "{gift_cfg 6 Price 2} silver"), "500 silver");
+  for (const char* none : {"gift_cfg 4 Price", "gift_cfg 5 Price", "gift_cfg 3 Cost", "gifts 3 Price"})
+    EXPECT_NE(MistakesIn(std::string(whole) + "text \"{" + none + "}\"\n").find("7: no table has {"), std::string::npos)
+        << none;
+  SheetBundle::tables.clear();
 }

@@ -118,20 +118,19 @@ TEST(TextLayout, ReadsMarkup) {
 
   auto packed = [](float r, float g, float b, float a = 1) { return PackColor({r, g, b, a}); };
   auto color = [](const char* text, int letter) {
-    return Arranged(text, {.color = {0, 0, 1, 1}}).Quad(letter)[0].color;
+    return Arranged(text, {.color = {0, 0, 0, 1}}).Quad(letter)[0].color;
   };
-  EXPECT_EQ(color("<color=#ff0000>a</color>b", 15), packed(1, 0, 0));
-  EXPECT_EQ(color("<color=#ff0000>a</color>b", 24), packed(0, 0, 1));
-  EXPECT_EQ(color("<color=ff0000>a", 14), packed(1, 0, 0));  // some texts leave out the "#"
-  EXPECT_EQ(color("<color=#ff000000>a", 17), packed(1, 0, 0, 0));
-  EXPECT_EQ(color("<color=red><b>a</color></b>", 14), packed(1, 0, 0));
+  const uint32_t red = packed(0xA8 / 255.0f, 0x33 / 255.0f, 0x25 / 255.0f);
+  EXPECT_EQ(color("<color=#A83325>a</color>b", 15), red);
+  EXPECT_EQ(color("<color=#A83325>a</color>b", 24), packed(0, 0, 0));
+  EXPECT_EQ(color("<color=A83325>a", 14), red);  // some texts leave out the "#"
+  EXPECT_EQ(color("<color=#A8332500>a", 17), red & 0xFFFFFF);
+  EXPECT_EQ(color("<color=#A83325><b>a</color></b>", 18), red);
+  EXPECT_EQ(color("<color=red>a", 11), color("<color=#ff0000>a", 15));
 
   TextLayout large = Arranged("红<size=40>红</size>");
   EXPECT_EQ(large.Width(), 60);
   EXPECT_EQ(large.Height(1000), 56);
-  auto violet = [](Color around) { return Arranged("<color=#6B3F92>a", {.color = around}).Quad(15)[0].color; };
-  EXPECT_EQ(violet({0, 0, 0, 1}), packed(0x6B / 255.0f, 0x3F / 255.0f, 0x92 / 255.0f));
-  EXPECT_NE(violet({1, 1, 1, 1}), violet({0, 0, 0, 1}));  // it could not be read on a dark ground
 }
 
 TEST(TextLayout, MeasuresWhatItNeeds) {

@@ -5,7 +5,7 @@
 class GuideShowArgs : public Object {
  public:
   using Family = GuideShowArgs;
-  FIELD(int, guide_id);
+  NAMES(int, guide_id, "guide_main_cfg");
   FIELD(int, show_type);              // 0 hand, 1 frame, 2 arrow, 3 bubble, 4 model, 5 bubble without an arrow
   FIELD(int, guide_obj_type);
   FIELD(std::string, guide_obj_args);  // the path of the widget, from its panel on
@@ -16,7 +16,7 @@ class GuideShowArgs : public Object {
   FIELD(int, is_rotate);              // 0 right, 1 up, 2 left, 3 down
   FIELD(int, is_need_tween);
   FIELD(int, is_need_skip);
-  FIELD(std::string, content);        // the key of the bubble's text
+  NAMES(std::string, content, "text");  // of the bubble
 
   std::string guidePanelName() const {
     const size_t end = guide_obj_args.find('/');

@@ -2,10 +2,10 @@
 #include "ui/panel.h"
 
 struct SliderBarPanelManifest {
-  WIDGET(Rect, slide);
-  WIDGET(Slider, sliderBar);
-  WIDGET(SImage, Icon);
-  WIDGET(Text, SliderText);
+  WIDGET(Rect, slide, "Slider");
+  WIDGET(Slider, sliderBar, "scrollBar/Slider");
+  WIDGET(SImage, Icon, "scrollBar/icon");
+  WIDGET(Rect, SliderText, "scrollBar/text");
 };
 
 // What takes a moment: a bar that fills while the player neither moves nor fights. Or one whose value somebody else

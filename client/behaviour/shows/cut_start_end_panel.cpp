@@ -43,6 +43,7 @@ class CutStartEndPanel : public UIBase {
       if (bar) bar->node->SetActive(shown);
   }
   OPERATION(SetValue);
+  HANDLER(SetValue);
   void SetValue() {
     if (m_tra && m_tra1) {
       m_traPos = m_tra->Size();

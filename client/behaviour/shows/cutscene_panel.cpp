@@ -27,9 +27,7 @@ void CutscenePanel::OnClickSkipBtn(int, Ref<Node>) { CutsceneManager::Stop(); }
 void CutscenePanel::ShowTitle(const std::string& text, const std::string& second) {
   SetText(ui.title, text);
   SetText(ui.titleTwo, second);
-  for (Ref<Node> shown : {ui.titleToggle ? ui.titleToggle->node : nullptr, ui.title ? ui.title->node : nullptr,
-           ui.titleTwo ? ui.titleTwo->node : nullptr})
-    SetActive(shown, true);
+  SetTitle(true);
 }
 
 void CutscenePanel::ShowConversation(int speaker, const std::string& text) {

@@ -25,7 +25,7 @@ class CutscenePanel : public UIBase {
   FIELD(std::vector<Vec2>, m_pos);  // of subtitles: in the middle, and where they usually are
 
   void ShowTitle(const std::string& text, const std::string& second);
-  void HideTitle() { SetActive(ui.titleToggle, false); }
+  void HideTitle() { SetTitle(false); }
   void ShowConversation(int speaker, const std::string& text);  // by his config id; 0: the player
   void HideConversation() { SetActive(ui.conversationToggle, false); }
   void ShowSubTitle(const std::string& text, bool middle, bool clear);
@@ -38,6 +38,11 @@ class CutscenePanel : public UIBase {
   void OnStart() override;
   void OnClose() override;
   void OnClickSkipBtn(int, Ref<Node>);
+  void SetTitle(bool shown) {
+    SetActive(ui.titleToggle, shown);
+    SetActive(ui.title, shown);
+    SetActive(ui.titleTwo, shown);
+  }
 
   CutscenePanelManifest ui;
 };

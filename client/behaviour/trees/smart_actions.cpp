@@ -56,14 +56,14 @@ REGISTER(SmartActionDebug);
 // ---- for the player's eyes and ears
 
 class SmartActionMessage : public SmartActionBase {
-  FIELD(std::string, language);
+  NAMES(std::string, language, "text");
   bool Act(Owner, SmartArgs&) override {
     GameItemUtil::ShowSystemMessageByLanguage(language);
     return true;
   }
 };
 class SmartActionPlayVoice : public SmartActionBase {
-  FIELD(int, voice_id);
+  NAMES(int, voice_id, "sound");
   bool Act(Owner owner, SmartArgs&) override {
     AudioManager::PlayAudio(voice_id, owner->node);
     return true;
@@ -110,8 +110,8 @@ REGISTER(SmartActionGuideForceUnFlick);
 // ---- requests to the server
 
 class SmartActionChangeScene : public SmartActionBase {
-  FIELD(std::string, prop);
-  FIELD(std::string, tar_scene);
+  NAMES(std::string, prop, "property");
+  NAMES(std::string, tar_scene, "property");
   bool Act(Owner owner, SmartArgs&) override {
     const int where = prop.empty() || !owner->IsPlayer() ? 0 : owner->netObject->GetPropInt(prop);
     if (where > 0) NetworkManager::SendSwitchScene(where, owner->netObject->GetPropInt(tar_scene));

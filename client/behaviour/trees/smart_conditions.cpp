@@ -23,19 +23,19 @@ class SmartConditionBase : public SmartBase {
 // ---- records of the main player
 
 class SmartConditionAcceptTask : public SmartConditionBase {
-  FIELD(int, task_id);
+  NAMES(int, task_id, "task");
   bool Holds(BaseEntity& owner) override {
     return owner.IsMainPlayer() && AcceptedTasks::Has(owner.netObject, task_id);
   }
 };
 class SmartConditionCompleteTask : public SmartConditionBase {
-  FIELD(int, task_id);
+  NAMES(int, task_id, "task");
   bool Holds(BaseEntity& owner) override {
     return owner.IsMainPlayer() && CompletedTasks::Has(owner.netObject, task_id);
   }
 };
 class SmartConditionTaskCanSubmit : public SmartConditionBase {
-  FIELD(int, task_id);
+  NAMES(int, task_id, "task");
   bool Holds(BaseEntity& owner) override {
     return owner.IsMainPlayer() && AcceptedTasks::Find(owner.netObject, task_id)->status == 1;
   }
@@ -86,7 +86,7 @@ class SmartConditionRoundEnemy : public SmartConditionBase {
   bool Holds(BaseEntity& owner) override { return bool(RuleUtils::GetNearestEnemy(Ref<BaseEntity>(&owner))); }
 };
 class SmartConditionSameScene : public SmartConditionBase {  // whether it is still elsewhere
-  FIELD(std::string, prop);
+  NAMES(std::string, prop, "property");
   bool Holds(BaseEntity& owner) override {
     return owner.netObject->GetPropInt(prop) != NetObjectManager::Scene()->Get(prop::SceneID);
   }
@@ -105,7 +105,7 @@ ENUM(SmartPropCompareType, Greater, GreaterEqual, Equal, Less, LessEqual, NotEqu
 ENUM(SmartPropValueType, Byte, Int, Float, Long, Double);
 
 class SmartConditionProp : public SmartConditionBase {
-  FIELD(std::string, prop);
+  NAMES(std::string, prop, "property");
   FIELD(std::string, compare);
   FIELD(std::string, compare_type, "Equal");
   FIELD(std::string, value_type, "Int");
@@ -113,14 +113,17 @@ class SmartConditionProp : public SmartConditionBase {
   SmartPropValueType valueType{};
 
   template <class E>
-  static bool Take(const std::string& text, E& value) {
+  static E KindOf(const std::string& text) {  // without its condition a tree would do more than it should
     const auto named = ValueOf<E>(text);
     const auto number = ToNumber<int>(text);
-    if (!named && !number) LogError(Format("SmartConditionProp: {0} is none of its kinds", {text}));
-    value = named ? *named : E(number.value_or(0));
-    return named || number;
+    if (!named && !number) throw std::runtime_error("SmartConditionProp: " + text + " is none of its kinds");
+    return named ? *named : E(*number);
   }
-  bool OnLoad(bool) override { return Take(compare_type, compareType) && Take(value_type, valueType); }
+  bool OnLoad(bool) override {
+    compareType = KindOf<SmartPropCompareType>(compare_type);
+    valueType = KindOf<SmartPropValueType>(value_type);
+    return true;
+  }
 
   template <class T>
   bool CompareValue(NetObject& object) const {

@@ -47,7 +47,7 @@ static bool FirstIs(const QuickVarList& args, const T& wanted) {
 class SmartConditionBeginSkill : public SmartConditionEvent {
  public:
   SmartConditionBeginSkill() : SmartConditionEvent(GameEventTypes::ReleaseSkill) {}
-  FIELD(int, skill_id);
+  NAMES(int, skill_id, "skill");
   bool Fits(QuickVarList& args) override { return FirstIs(args, skill_id); }
 };
 class SmartConditionClickWidget : public SmartConditionEvent {
@@ -59,25 +59,25 @@ class SmartConditionClickWidget : public SmartConditionEvent {
 class SmartConditionClosePanel : public SmartConditionEvent {
  public:
   SmartConditionClosePanel() : SmartConditionEvent(GameEventTypes::ClosePanelEvent) {}
-  FIELD(std::string, panel_name);
+  NAMES(std::string, panel_name, "screen");
   bool Fits(QuickVarList& args) override { return FirstIs(args, panel_name); }
 };
 class SmartConditionCutSceneEnd : public SmartConditionEvent {
  public:
   SmartConditionCutSceneEnd() : SmartConditionEvent(GameEventTypes::CutsceneEnd) {}
-  FIELD(std::string, cut_scene_name);
+  NAMES(std::string, cut_scene_name, "cutscene");
   bool Fits(QuickVarList& args) override { return FirstIs(args, cut_scene_name); }
 };
 class SmartConditionKillNpc : public SmartConditionEvent {
  public:
   SmartConditionKillNpc() : SmartConditionEvent(GameEventTypes::KillNpc) {}
-  FIELD(int, npc_cfg);
+  NAMES(int, npc_cfg, "npc");
   bool Fits(QuickVarList& args) override { return FirstIs(args, npc_cfg); }
 };
 class SmartConditionEnterScene : public SmartConditionEvent {
  public:
   SmartConditionEnterScene() : SmartConditionEvent(GameEventTypes::EnterScene) {}
-  FIELD(std::string, scene_id);  // between ","
+  NAMES(std::string, scene_id, "scene,");
   FIELD(int, is_check_current);
   bool Fits(QuickVarList&) override {
     const int here = NetObjectManager::Scene()->ConfigID();
@@ -88,7 +88,7 @@ class SmartConditionEnterScene : public SmartConditionEvent {
 class SmartConditionOpenPanel : public SmartConditionEvent {
  public:
   SmartConditionOpenPanel() : SmartConditionEvent(GameEventTypes::OpenPanelEvent) {}
-  FIELD(std::string, panel_name);
+  NAMES(std::string, panel_name, "screen");
   FIELD(int, no_check_current);
   bool Fits(QuickVarList& args) override { return FirstIs(args, panel_name); }
   bool IsSoAlready() override { return no_check_current < 1 && IsSeen(panel_name); }
@@ -96,7 +96,7 @@ class SmartConditionOpenPanel : public SmartConditionEvent {
 class SmartConditionOpenOneChildPanel : public SmartConditionEvent {
  public:
   SmartConditionOpenOneChildPanel() : SmartConditionEvent(GameEventTypes::OpenPanelEvent) {}
-  FIELD(std::string, panel_name);  // between ","
+  NAMES(std::string, panel_name, "screen,");
   bool Fits(QuickVarList& args) override {
     const auto [panel] = ArgumentsAs<std::string>(args);
     return std::ranges::count(Split(panel_name, ','), panel) > 0;

@@ -27,7 +27,7 @@ REGISTER(SmartActionMoveToTarget);
 
 // Uses one skill, or the first of its bar that is ready, and the normal attack when there is none.
 class SmartActionUseSkill : public SmartActionBase {
-  FIELD(std::string, only_id);
+  NAMES(std::string, only_id, "skill");
 
   // The style of the creation of roles, which others try on, has four skills of its own.
   static int CreateRoleDeal(const Ref<BaseEntity>& owner, int skill) {
@@ -90,7 +90,7 @@ static std::optional<Vec3> GroundAt(const BaseEntity& owner, float x, float z) {
 
 // Stays with somebody whom it escorts, a little behind him.
 class SmartActionFlow : public SmartActionBase {
-  FIELD(std::string, property);  // has his number
+  NAMES(std::string, property, "property");  // has his number
   FIELD(float, distance);
   bool m_trigger = false;  // on its way to him, since he has got too far ahead
 

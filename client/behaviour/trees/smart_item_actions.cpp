@@ -24,7 +24,7 @@ class SmartActionPickUpItem : public SmartActionBase {  // whether something lie
 REGISTER(SmartActionPickUpItem);
 
 class SmartActionUseItem : public SmartActionBase {  // the first of a type, or of an id
-  FIELD(int, item_id, -1);
+  NAMES(int, item_id, "thing", -1);
   FIELD(int, item_type, -1);
   FIELD(std::string, view_id);  // between ","
 
@@ -53,10 +53,8 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
 };
 REGISTER(SmartActionUseItem);
 
-// Sells plain potions, and plain equipment that is no better than what he wears; once, until there is something else.
+// Sells plain potions, and plain equipment that is no better than what he wears.
 class SmartActionSell : public SmartActionBase {
-  std::optional<std::vector<Ref<NetObject>>> sold_;
-
   static bool MaySell(const Ref<NetObject>& thing) {
     auto value = [&](std::string_view name) {
       return EntityDefaultPropManager::GetDefaultIntProperty(thing->ConfigID(), name);
@@ -71,9 +69,7 @@ class SmartActionSell : public SmartActionBase {
 
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {
     if (!NetObjectManager::GetView(VIEW_ID_EQUIP)) return false;
-    const std::vector<Ref<NetObject>> things = ThingsIn(VIEW_ID_EQUIP_BAG, MaySell);
-    if (sold_ != things) SendWith<SellThings>(things);
-    sold_ = things;
+    SendWith<SellThings>(ThingsIn(VIEW_ID_EQUIP_BAG, MaySell));
     return true;
   }
 };

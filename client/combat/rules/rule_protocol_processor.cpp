@@ -189,8 +189,8 @@ void RuleProtocolProcessor::OnSkillRefused(const SkillRefused& refusal) {
   if (!entity || !entity->IsMainPlayer()) return;
   entity->ResetSkillTimeOut();
   if (!entity->BelongSkill(refusal.skill)) return;
-  const std::string_view text = TextOf(refusal.reason);
-  if (!text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
+  const std::string text = GameItemUtil::GetLanguage(TextOf(refusal.reason));
+  if (!text.empty()) GameItemUtil::ShowSystemMessage(text);
 }
 
 void RuleProtocolProcessor::OnTellPlayer(const TellPlayer& words) {

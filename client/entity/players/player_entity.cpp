@@ -132,6 +132,7 @@ void PlayerEntity::OnReadyUpdate() {
   UpdateMovementMode();
   UpdateSkill();
   LeaveTrail();
+  if (IsMainPlayer()) UpdatePlayerMaterial();
   if (DodgeFly && CurMovementMode() != MovementMode::ServerAction) {  // the flight has been interrupted
     DodgeFly = false;
     StopActionMove();

@@ -48,7 +48,7 @@ class PlayerEntity : public BaseEntity {
     StartRoutine(Dress());
   }
   void ChangePlayerShader(const std::string& shader);
-  void UpdatePlayerMaterial();  // lasting: with a bright rim while something stands in the way of the view
+  void UpdatePlayerMaterial();  // with a bright rim while something stands in the way of the view
   // Has the shape of its own shadow instead of a spot, for panels that show it.
   bool ForceHighQuality() const { return forceHighQuality_; }
   void ForceHighQuality(bool force);

@@ -71,10 +71,12 @@ void PlayerEntity::ChangePlayerShader(const std::string& shader) {
 
 void PlayerEntity::UpdatePlayerMaterial() {
   Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
+  if (!camera || shader_ == GraphicsQualityManager::PlayerHideShader) return;
+  constexpr float eaves = 2.5f;  // roofs and tree tops are wider than what they stand on
+  const unsigned solids = Layer::Make({Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild, Layer::Furniture});
   const Vec3 chest = Position() + Vec3(0, 1, 0), way = camera->node->Position() - chest;
-  const bool isCovered = bool(Physics::Ray(chest, way, glm::length(way),
-      Layer::Make({Layer::Terrain, Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild, Layer::Furniture})));
+  const bool isCovered = Physics::SweepSphere(chest, eaves, way, glm::length(way), solids) ||
+      Physics::Ray(chest, way, glm::length(way), solids | LayerMask(Layer::Terrain));
   ChangePlayerShader(isCovered ? "Custom/MyShader-Rim-RimShader" : "Rivi03/Player");
 }
 

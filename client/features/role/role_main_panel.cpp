@@ -4,6 +4,7 @@
 #include "net/cross_controller.h"
 #include "properties/role.h"
 #include "tables/roles.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/motion/digit_view.h"
 #include "ui/openings/messages.h"
 #include "ui/panel.h"
@@ -46,6 +47,7 @@ class RoleMainPanel : public UIBase {
     CrossControllerManager::CheckCrossController(node);
   }
   void OnStart() override {
+    ShowLocks(uiName);
     role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey));
     if (ui.renderRotation)
       ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));

@@ -2,6 +2,7 @@
 
 #include "net/network_manager.h"
 #include "records/skills.h"
+#include "tables/property_texts.h"
 #include "tables/talents.h"
 #include "things/things.h"
 #include "ui/openings/skills.h"
@@ -173,5 +174,29 @@ class SkillGeniusPanel : public UIBase {
     }
     return true;
   }
+
+ public:
+  std::string NoteOf(int node) const {  // what its steps are called, give and cost
+    const auto steps = table->GetValueByType(node, m_geniusTypeId);
+    if (!steps) return "";
+    const GeniusSkillCfg& step = steps->front();
+    std::string price;
+    if (const auto expense = ConfigManager::Get<GeniusExpendLoader>()->GetValue(step.GeniusExpend))
+      for (auto [thing, count] : expense->Cost())
+        price += Format(price.empty() ? "{0} {1}" : ", {0} {1}", {count, GameItemUtil::GetItemName(thing)});
+    return GameItemUtil::GetLanguageThenFormat("talent_note",
+        {GetLanguageText(Format("talent_{0}", {step.ID})),
+            GameItemUtil::GetPropertyFullFormat(ParseLong(step.GeniusEffect), "{0} +{1}", 0).value_or(""), price});
+  }
 };
 REGISTER(SkillGeniusPanel);
+
+// On a text in a node of the tree: it tells about that.
+class TalentNote : public Component {
+  void OnLateUpdate() override {
+    const Ref<Text> text = node->Get<Text>();
+    const Ref<SkillGeniusPanel> tree = node->GetAbove<SkillGeniusPanel>();
+    if (tree && text && text->text->empty()) text->SetText(tree->NoteOf(KeyOf(node->Parent())));
+  }
+};
+REGISTER(TalentNote);

@@ -22,7 +22,10 @@ class BuffDescriptionUIPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   std::vector<int> m_passiveSkillID;  // that are shown, in this order
 
-  void Init() override { ReadManifest(manifest); }
+  void Init() override {
+    ReadManifest(manifest);
+    for (auto& row : node->GetAllBelow<PassiveCell>()) row->Begin();
+  }
   void OnStart() override {
     m_passiveSkillID.clear();
     while (manifest.content->node->ChildCount() > 0) Park(manifest.content->node->Children().front());

@@ -9,7 +9,6 @@ struct BuffTipsPanelManifest {
   WIDGET(ItemPool, title_pool);
   WIDGET(ItemPool, desc_pool);
   WIDGET(ItemPool, time_pool);
-  WIDGET(Rect, view);  // as high as the lines need, up to the stick; more of them are scrolled
   WIDGET(Rect, content);
 };
 
@@ -21,6 +20,7 @@ struct BuffTipsInfo {
 };
 
 class BuffTipsPanel : public UIBase {
+  FIELD(Ref<Rect>, view);  // as high as the lines need, up to the stick; more of them are scrolled
   BuffTipsPanelManifest manifest;
   std::vector<BuffTipsInfo> buffTipsList;
   Ref<NetObject> m_player = MainPlayer();
@@ -35,8 +35,8 @@ class BuffTipsPanel : public UIBase {
   }
   void OnUpdate() override {
     constexpr float most = 880;
-    if (const float height = std::min(manifest.content->Height(), most); manifest.view->Height() != height)
-      manifest.view->SetHeight(height);
+    if (const float height = std::min(manifest.content->Height(), most); view && view->Height() != height)
+      view->SetHeight(height);
     for (auto& buff : buffTipsList) SetText(buff.time, BuffTimeText(Buffs::Of(m_player)[buff.Index]));
   }
 

@@ -163,7 +163,7 @@ class DualTouchPanel : public UIBase {
   void OnUpdate() override {
     autoFight.Update();
     styles.Update();
-    if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
+    if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) ShowHit(false);
   }
 
   // ---- the skill buttons
@@ -358,12 +358,15 @@ class DualTouchPanel : public UIBase {
 
   // ---- kills in a row
 
+  void ShowHit(bool isShown) {  // with no digit yet
+    for (auto& digit : ui.content->node->Children()) digit->SetActive(false);
+    SetActive(ui.hit, isShown);
+  }
   void ShowLinkKill(int count) {
     const std::string kinds = SystemValue("EvenKill", "RuleType"),
                       kind = std::to_string(int(GameItemUtil::GetCloneCommon()));
     if (count < 1 || !std::ranges::count(Split(kinds, ','), kind)) return;
-    for (auto& digit : ui.content->node->Children()) digit->SetActive(false);
-    SetActive(ui.hit, true);
+    ShowHit(true);
     const std::string digits = std::to_string(count);
     for (size_t i = 0; i < digits.size(); ++i)
       if (Ref<Node> digit = ui.content->node->Find(Format("number_{0}", {int(i)}))) {

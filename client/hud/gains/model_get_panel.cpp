@@ -188,31 +188,31 @@ class ModelGetPanel : public UIBase {
       AddItemShow(thing);
     }
   }
-  // "20210001,5;20210002,1,0": things and how many; whatever else stands behind is not for the player.
-  static std::string CountsIn(const std::string& list) {
-    std::string counts;
+  // "20210001,5;20210002,1,0": each thing once, and how many; whatever else stands behind is not for the player.
+  static Things CountsIn(const std::string& list) {
+    Things counts;
     for (std::string_view entry : Split(list, ';'))
       if (const auto parts = Split(entry, ','); parts.size() >= 2)
-        counts += (counts.empty() ? "" : ";") + std::string(parts[0]) + "," + std::string(parts[1]);
+        counts.Add(ThingCount(ParseInt(parts[0]), ParseInt(parts[1])));
     return counts;
   }
   void ShowBox(const char* operation, const PooledList& things) { OpenWith("BoxOpenUIPanel", operation, things); }
-  void ShowEach(const std::string& counts) {
-    for (auto [thing, count] : GameItemUtil::AnalyseItemString(counts)) AddItemShow(thing);
+  void ShowEach(const Things& things) {
+    for (auto [thing, count] : things) AddItemShow(thing);
   }
   void OnBox(const OpensBox& opened) {
     constexpr int ofBoxes = 2;
     const int box = ParseInt(opened.box);
     auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item) return;
-    const std::string counts = CountsIn(opened.things);
-    if (item->Popup == ofBoxes) ShowBox("SetGetItems", {box, counts});
-    ShowEach(counts);
+    const Things things = CountsIn(opened.things);
+    if (item->Popup == ofBoxes) ShowBox("SetGetItems", {box, things.Text()});
+    ShowEach(things);
   }
   void OnBossChest(const BossChestOpened& chest) {
-    const std::string counts = CountsIn(chest.things);
-    ShowBox("SetGetBossDefeatItems", {counts});
-    ShowEach(counts);
+    const Things things = CountsIn(chest.things);
+    ShowBox("SetGetBossDefeatItems", {things.Text()});
+    ShowEach(things);
   }
   void OnTask(const TaskDone& done) {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(done.task);

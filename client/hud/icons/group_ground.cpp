@@ -18,7 +18,6 @@ static Box2 SeenOf(const Node& button) {
 }
 
 void GroupGround::OnLateUpdate() {
-  constexpr float margin = 10;
   const Node& above = *node->Parent();
   Vec2 low(1e6f), high(-1e6f);
   const float edge = above.GetRect()->Area().Top();
@@ -27,7 +26,7 @@ void GroupGround::OnLateUpdate() {
     for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
       if (button->node->Parent()->GetAbove<TriggerListener>()) continue;  // of a card that hangs on a button
       const Box2 area = SeenOf(*button->node);
-      if (area.width <= 0 || area.height <= 0) continue;
+      if (area.width <= 0 || area.height <= 0 || IsClear(*button->node)) continue;
       const Vec2 corner(above.ToLocal({area.x, area.y, 0})), opposite(above.ToLocal({area.Right(), area.Top(), 0}));
       if (const float depth = edge - (corner.y + opposite.y) / 2; depth < from || depth > to) continue;
       low = glm::min(low, corner);
@@ -38,7 +37,7 @@ void GroupGround::OnLateUpdate() {
   if (Ref<Image> ground = node->Get<Image>()) ground->SetEnabled(isThere);
   if (!isThere) return;
   Rect& rect = *node->GetRect();
-  const Vec2 size = high - low + Vec2(2 * margin);
+  const Vec2 size = high - low + 2.0f * margin;
   if (glm::distance(rect.Size(), size) < 1 && glm::distance(Vec2(node->LocalPosition()), (low + high) / 2.0f) < 1)
     return;
   rect.SetAnchors(Vec2(0.5f), Vec2(0.5f));

@@ -7,6 +7,7 @@ class GroupGround : public Component {
   FIELD(Refs<Node>, groups);  // with the buttons on them or below them
   FIELD(float, from);  // only those whose middle lies between the two, below the upper edge of the node above
   FIELD(float, to, 2000.0f);
+  FIELD(Vec2, margin, 10.0f, 10.0f);
 
  protected:
   void OnLateUpdate() override;

@@ -199,7 +199,7 @@ void CityFunctionIconUIPanel::FoldInstance(bool is_forbid_animation) {
   HideOrShowFunctionHint(false);
   SwitchHideTopButton(m_isDownInfoVisible && !m_isTopInfoVisible, is_forbid_animation);
   const bool isUnfolded = m_isTopInfoVisible;
-  if (!isUnfolded) SetTopButtons(false);
+  if (!isUnfolded) HideTopButtons();
   if (IsFunctionOpen(ui.BossHome->node->name)) SetActive(ui.BossHome, isUnfolded);
   SetActive(ui.topShowTrans, false);
   SetActive(ui.topHideTrans, isUnfolded);

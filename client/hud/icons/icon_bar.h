@@ -233,6 +233,7 @@ class CityFunctionIconUIPanel : public UIBase {
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
   bool m_isReady = false;             // its widgets are bound
+  std::vector<Ref<Node>> m_putAway;  // of what the calendar brings, until the rows stand again
   IdleFold m_idle;
   double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them
 
@@ -245,7 +246,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, const Ref<AnimationClip>& clip, Vec3 place,
       bool is_forbid_animation, Callback<void()> onAnimFinish, bool activity);
   bool IsBossMeant() const;  // by the player, as his target
-  void SetTopButtons(bool active);
+  void HideTopButtons();
 
   // ---- activity_buttons.cpp
 

@@ -53,16 +53,17 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
     SetActive(ui.topShowTrans, true);
     SetActive(ui.topHideTrans, true);
   }
+  for (auto& icon : std::exchange(m_putAway, {})) SetActive(icon, true);  // no row brings these back
   FirstDeal();
   LayOutRow(1, FirstRowButtons, is_forbid_animation);
   LayOutRow(2, SecondRowButtons, is_forbid_animation);
   LayOutThirdRow(is_forbid_animation);
-  if (!active && IsBossMeant()) SetTopButtons(false);
+  if (!active && IsBossMeant()) HideTopButtons();
 }
 
 void CityFunctionIconUIPanel::HideTopFunctionIcon() {
   SwitchHideTopButton(false, false);
-  SetTopButtons(false);
+  HideTopButtons();
   SetContentState(false);
 }
 
@@ -122,7 +123,7 @@ void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& i
   if (icon->StaysFolded() || (isAtOnce && active)) {
     icon->node->SetActive(!isReview);
     if (!activity) icon->PlaceAt(place);
-  } else if (isAtOnce || (active && isReview) || (!active && !icon->node->IsActive())) {
+  } else if (isAtOnce || (active && isReview) || (!active && !activity && !icon->node->IsActive())) {
     icon->node->SetActive(false);
   } else {
     icon->node->SetActive(true);
@@ -160,9 +161,12 @@ bool CityFunctionIconUIPanel::IsBossMeant() const {
   return entity && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
 }
 
-void CityFunctionIconUIPanel::SetTopButtons(bool active) {
+void CityFunctionIconUIPanel::HideTopButtons() {
   const WidgetOf<Node> buttons[] = {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store,
       ui.BossHome, ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.topShowTrans,
       ui.topHideTrans, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn};
-  for (const WidgetOf<Node>& button : buttons) SetActive(button, active);
+  for (const WidgetOf<Node>& button : buttons) {
+    if (button && button->IsActiveSelf() && button->IsBelow(ui.content->node)) m_putAway.push_back(button);
+    SetActive(button, false);
+  }
 }

@@ -50,16 +50,14 @@ class BattleDamagePanel : public UIBase {
     Listen<GainsHealth>({this, &BattleDamagePanel::OnHealth});
     Listen<GainsEnergy>({this, &BattleDamagePanel::OnEnergy});
     Listen(m_player, {this, &BattleDamagePanel::OnPlayerChanged});
-    StopRoutine("InitPetView");
-    StartRoutine(InitPetView(), "InitPetView");
+    CallLater(3, {this, &BattleDamagePanel::InitPetView});
   }
 
   // ---- the companion
 
-  Routine InitPetView() {
-    co_await Seconds(3);
+  void InitPetView() {
     Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_BOX);
-    if (!box) co_return;
+    if (!box) return;
     m_beauty = box->GetViewObject(1);
     Listen(box, {this, &BattleDamagePanel::OnPetBoxChanged});
   }
@@ -161,6 +159,7 @@ class BattleDamagePanel : public UIBase {
       const float x = over->x + (over->x < 0 ? -way.x : way.x);
       positions.push_back(Vec2(std::clamp(x, -350.0f, 350.0f), over->y + way.y) + RandomVec());
     }
+    cell->Reset();
     cell->node->SetParent(manifest.content->node);
     cell->Execute(info.AnicurveEnum, info.FlyType, info.Value, {Vec2(0.1f), Vec2(0.5f)}, positions, {1, 0.3f});
   }

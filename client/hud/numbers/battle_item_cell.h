@@ -40,6 +40,7 @@ class BattleItemCell : public LoopViewPoolCell {
   FIELD(FlyCurves, m_VRAni);
   FIELD(FlyCurves, m_beautyAni);
   FIELD(Ref<SimpleTween>, m_tween);
+  FIELD(Ref<LoopViewPool>, m_pool);  // none: the one that it came from
 
   void Execute(AnimationCurveEnum curves, FlyFontTypeEnum type, const std::string& text,
       const std::vector<Vec2>& scales, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
@@ -50,7 +51,7 @@ class BattleItemCell : public LoopViewPoolCell {
   void SetLable(AnimationCurveEnum curves, const std::string& text, FlyFontTypeEnum type);
   const FlyCurves& GetCurve(AnimationCurveEnum curves) const;
   void OnTweenComplete() {
-    if (pool) pool->PutItem(node, true);
+    if (Ref<LoopViewPool> home = m_pool ? m_pool : pool) home->PutItem(node, true);
   }
 
   BattleItemCellManifest m_manifest;

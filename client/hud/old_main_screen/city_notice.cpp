@@ -79,6 +79,6 @@ void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
 void CityNotice::OnBossBtnClick(int, Ref<Node>) {
   if (!m_bossInfo) return;
   const Ref<BossInfo> boss = std::exchange(m_bossInfo, nullptr);
-  if (boss->Config() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
+  if (boss->Rule() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Rule()->ID});
   SetActive(ui.m_bossGo, false);
 }

@@ -25,7 +25,7 @@ void CityUIPanel::Init() {
   ReadManifest(ui);
   if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
   modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
-  buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
+  if (ui.m_bufferParent) buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
   notice = node->GetOrAdd<CityNotice>();
   notice->SetUp(ui.notice);
   bosses = node->GetOrAdd<BossWatch>();
@@ -52,7 +52,7 @@ void CityUIPanel::OnStart() {
   RefreshTransferBtn();
   modes->Fill(ui.m_modeSelectScrollView);
   PkModes::ShowMode(ui.m_relationTxt);
-  buffs->FillAll(ui.m_bufferPool);
+  ShowBuffs();
   RefreshPlayerFightPower(0, int(m_player->Get(prop::FightPower)));
   CallLater(10, {notice.get(), &CityNotice::Check});
   activities.Build();
@@ -70,7 +70,7 @@ void CityUIPanel::Register() {
   tracker->Begin();
   chat->Follow();
   Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
-  Listen<Buffs>(m_player, {this, &CityUIPanel::OnBuffs});
+  Listen<Buffs>(m_player, {this, &CityUIPanel::ShowBuffs});
   Listen<ReachedDeeds>(m_player, {this, &CityUIPanel::OnAchievement});
   Listen(VIEW_ID_SURPLUS_BAG, {this, &CityUIPanel::OnSurplusBag});
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) Listen(bag, {this, &CityUIPanel::OnEquipBag});

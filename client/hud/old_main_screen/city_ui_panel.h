@@ -127,8 +127,8 @@ class CityUIPanel : public UIBase {
   void ShowExperience();
   void RefreshProfIcon();
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
-  void OnBuffs(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-    buffs->FillAll(ui.m_bufferPool);
+  void ShowBuffs() {
+    if (buffs) buffs->FillAll(ui.m_bufferPool);
   }
   void CountExpAdd();
   void CheckCanRelive();

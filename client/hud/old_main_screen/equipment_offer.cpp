@@ -108,6 +108,7 @@ void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Re
     waiting_.push_back(thing);
   if (change != NetViewChangeTypes::Remove) return;
   std::erase(waiting_, thing);
+  types_.erase(thing.get());
   if (std::erase(offered_, thing) > 0) Show();
 }
 void EquipmentOffer::OnWorn(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {

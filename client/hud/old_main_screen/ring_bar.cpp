@@ -17,7 +17,10 @@ void RingBar::Begin() {
   changes_.Listen<RingProgress>(MainPlayer(), {this, &RingBar::OnRecord});
   Draw();
 }
-void RingBar::Show(bool show) { SetActive(bar_, show); }
+void RingBar::Show(bool show) {
+  isMeant_ = show;
+  SetActive(bar_, isMeant_ && m_taskCJGID_ > 0);
+}
 void RingBar::OnRecord(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::SetValue) Fly();
@@ -27,6 +30,7 @@ void RingBar::OnRecord(
 void RingBar::Draw() {
   const RingProgress his = RingProgress::Of(MainPlayer())[0];
   m_taskCJGID_ = his.ring;
+  Show(isMeant_);
   Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID_);
   if (!ring) return;
   SetPhoto({bar_, "photo/icon"}, ring->SkillIcon);

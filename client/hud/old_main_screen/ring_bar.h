@@ -6,7 +6,7 @@ class RingBar : public Object {
  public:
   void SetUp(const Ref<Node>& bar, const Ref<Node>& effect);
   void Begin();
-  void Show(bool show);
+  void Show(bool show);  // as soon as he has one
   void Follow();         // to where it is won
 
  private:
@@ -17,6 +17,7 @@ class RingBar : public Object {
   void OnLastStarsFinished();
 
   Ref<Node> bar_, effect_;
+  bool isMeant_ = true;  // to be shown
   int m_taskCJGID_ = 0;  // 0: none
   Subscriptions changes_;
 };

@@ -59,7 +59,7 @@ static void UseItem(int id) {
 
 static void GoToBoss(int rule) {
   const Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(rule));
-  if (boss && boss->Config() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
+  if (boss && !WalkToBoss(*boss)) Send(JoinEvent{.event = rule});
 }
 
 static void BuyMedicine(int item) {

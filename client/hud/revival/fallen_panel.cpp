@@ -16,6 +16,8 @@ struct FuhuoPanelManifest {
   WIDGET(Text, goldcoinText);
   WIDGET(Text, killerText);
   WIDGET(Text, countText);
+  WIDGET(TriggerListener, backpackBtn);
+  WIDGET(TriggerListener, roleBtn);
   WIDGET(TriggerListener, ridingBtn);
   WIDGET(TriggerListener, strongBtn);
   WIDGET(TriggerListener, beautyBtn);
@@ -36,6 +38,9 @@ class FuhuoPanel : public UIBase {
     ReadManifest(manifest);
     SetBtnClick(manifest.reliveBtn, {this, &FuhuoPanel::OnRelive});
     SetBtnClick(manifest.reliveCancelBtn, {this, &FuhuoPanel::OnReliveCancel});
+    SetBtnClick(manifest.backpackBtn, {this, [](int, Ref<Node>) { OpenPanel("BackSelectPanel"); }});
+    SetBtnClick(manifest.roleBtn, {this, [](int, Ref<Node>) { OpenPanel("SkillSelectPanel"); }});
+    SetBtnClick(manifest.ridingBtn, {this, [](int, Ref<Node>) { OpenPanel("RidingSelectPanel"); }});
     SetBtnClick(manifest.strongBtn, {this, &FuhuoPanel::OnstrongBtnClick});
     SetBtnClick(manifest.beautyBtn, {this, &FuhuoPanel::OnbeautyBtnClick});
   }

@@ -9,7 +9,7 @@ void DebuffTimes::Begin(int buff) {
   Ref<RuleCfg> rule = FindRule(buff);
   if (!rule || !BuffIcons::IsSeen(buff)) return;
   const int category = ParseInt(rule->GetProp("Category"));
-  const RuleList times = rule->RecursiveFindChildByExecute("flow_time");
+  const RuleList times = rule->FindChildByExecute("flow_time");
   if (times.empty() || category < 1 || category > int(slots.size())) return;
   EndAll();
   slot_ = slots[size_t(category - 1)];

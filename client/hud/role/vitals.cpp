@@ -2,12 +2,12 @@
 
 // The two differ in where flat additions come in.
 int64_t MaxHealth(NetObject& p) {
-  const double own = double(p.Get(prop::MaxHP) + p.Get(prop::MaxHPAdd)) * (1 + p.Get(prop::MaxHPMul));
-  return int64_t((own + double(p.Get(prop::TotalMaxHPAdd))) * (1 + p.Get(prop::TotalMaxHPMul)));
+  const double own = double(p.Get(prop::MaxHP) + p.Get(prop::MaxHPAdd)) * (1.0 + p.Get(prop::MaxHPMul));
+  return int64_t((own + double(p.Get(prop::TotalMaxHPAdd))) * (1.0 + p.Get(prop::TotalMaxHPMul)));
 }
 int64_t MaxStrength(NetObject& p) {
-  const double own = double(p.Get(prop::MaxMP)) * (1 + p.Get(prop::MaxMPMul)) + double(p.Get(prop::MaxMPAdd));
-  return int64_t(own * (1 + p.Get(prop::TotalMaxMPMul)) + double(p.Get(prop::TotalMaxMPAdd)));
+  const double own = double(p.Get(prop::MaxMP)) * (1.0 + p.Get(prop::MaxMPMul)) + double(p.Get(prop::MaxMPAdd));
+  return int64_t(own * (1.0 + p.Get(prop::TotalMaxMPMul)) + double(p.Get(prop::TotalMaxMPAdd)));
 }
 
 float ShareOf(double part, double whole) { return whole > 0 ? float(std::clamp(part / whole, 0.0, 1.0)) : 0; }

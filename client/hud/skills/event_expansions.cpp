@@ -55,6 +55,7 @@ void UIEventExpandJoyStick::MoveIcon(Vec2 pixels, const PointerEvent& event) {
 
 void UIEventExpandJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
   if (kind == Down) {
+    if (touchID != nobody && !Follows(event)) return;
     owner->joyStickTarget->SetActive(true);
     const Box2 area = ScreenArea(*owner->joyStickTarget->GetRect());
     joystickPos = {area.x + area.width / 2, area.y + area.height / 2};

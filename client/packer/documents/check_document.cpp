@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
+#include <set>
 #include <tuple>
 
 #include "base/text.h"
@@ -25,19 +26,35 @@ void CheckDays(const std::string& file, const std::string& text, NewBundle& bund
   }
 }
 
+// Of these words the one that is meant by another. Servers have steps of their own: only what is like one of these but
+// for a letter or two is misspelt.
+template <class Words>
+std::string Misspelt(std::string_view word, const Words& known) {
+  std::set<std::string, std::less<>> words;
+  for (auto& [each, what] : known) words.insert(each);
+  const size_t letters = std::min<size_t>(2, word.size() / 3);
+  return letters == 0 ? "" : Nearest(word, words, letters);
+}
+
 using TellOfStep = std::function<void(const pugi::xml_node& step, const std::string& sentence)>;
 void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, const TellOfStep& tell) {
   for (const pugi::xml_node& step : parent.children()) {
     if (step.type() != pugi::node_element) continue;
     const auto known = steps.find(std::string_view(step.name()));
-    if (known == steps.end()) tell(step, Format("nobody knows the step {0}", {step.name()}));
-    else
+    if (known == steps.end()) {
+      if (const std::string meant = Misspelt(step.name(), steps); !meant.empty())
+        tell(step, Format("nobody knows the step {0}; the nearest is \"{1}\"", {step.name(), meant}));
+    } else {
       for (const pugi::xml_attribute& value : step.attributes()) {
         const auto kind = known->second.find(std::string_view(value.name()));
-        if (kind == known->second.end()) tell(step, Format("{0} has no value {1}", {step.name(), value.name()}));
-        else if (kind->second.isNumber && !IsNumber(value.value()))
-          tell(step, Format("{0}: \"{1}\" is no number", {value.name(), value.value()}));
+        if (kind != known->second.end()) {
+          if (kind->second.isNumber && !IsNumber(value.value()))
+            tell(step, Format("{0}: \"{1}\" is no number", {value.name(), value.value()}));
+        } else if (const std::string meant = Misspelt(value.name(), known->second); !meant.empty()) {
+          tell(step, Format("{0} has no value {1}; the nearest is \"{2}\"", {step.name(), value.name(), meant}));
+        }
       }
+    }
     CheckSteps(step, steps, tell);
   }
 }

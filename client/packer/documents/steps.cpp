@@ -4,9 +4,23 @@
 
 #include "base/text.h"
 #include "core/config/table_text.h"
+#include "entity/players/smart_base.h"
+
+static void AddTreeNodes(NewBundle& bundle, RuleSteps& steps) {
+  for (const ClassInfo* kind : ClassesOf(typeid(SmartBase))) {
+    StepValues& values = steps[std::string(kind->name)];
+    values["id"] = {.isNumber = true};  // of a whole tree
+    const ClassInfo* attributes = FindClass(typeid(kind->Make().As<SmartBase>()->Attributes()));
+    for (const Field& field : bundle.Class(attributes->name)->Declared().fields) {
+      const std::type_info& type = *field.type->value->type;
+      values[std::string(field.name)] = {type == typeid(int) || type == typeid(float), std::string(field.names)};
+    }
+  }
+}
 
 RuleSteps KnownSteps(NewBundle& bundle) {
   RuleSteps steps;
+  AddTreeNodes(bundle, steps);
   for (const std::string& file : bundle.Files("documents", "/steps.tsv")) {
     const std::string text = bundle.Read(file);
     const TableText rows(text);

@@ -4,7 +4,8 @@
 
 #include "packer/maker.h"
 
-// The steps that rules may have and the values of each, as content/documents/steps.tsv lists them.
+// The steps of rules and the values of each, as far as content/documents/steps.tsv says what they hold, and all nodes
+// of behaviour trees, as their classes have them.
 struct StepValue {
   bool isNumber = false;
   std::string names;  // what it names, see packer/naming/naming.h; "" is nothing

@@ -6,6 +6,7 @@
 #include "packer/sheets/named_nodes.h"
 #include "packer/sheets/placing.h"
 #include "packer/sheets/samples.h"
+#include "packer/sheets/table_values.h"
 #include "ui/lists/loop_view_pool.h"
 
 // Lines that begin two blanks too far right: they lie on a text, and nothing says where, as it would if that was meant.
@@ -46,7 +47,7 @@ const SheetLine& PanelSheet::SheetOf(const std::string& name, const ClassInfo& i
   const auto arrange = [&] {
     return IsA<LoopViewPoolCell>(&info) ? ArrangeCell(info, look_) : ArrangePanel(info, name, look_, bundle_);
   };
-  Take(name, ReadSheetText(file, files.empty() ? arrange() : bundle_.Read(file)));
+  Take(name, ReadSheetText(file, files.empty() ? arrange() : WithTableValues(bundle_, file, bundle_.Read(file))));
   return sheets_[name];
 }
 

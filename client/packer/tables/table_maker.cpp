@@ -4,6 +4,7 @@
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 #include "packer/source.h"
+#include "packer/sheets/table_values.h"
 #include "platform/text/markup.h"
 
 static std::string Joined(const std::vector<std::string>& files) {
@@ -116,7 +117,7 @@ class TextMaker : public Maker {
     TextKeys keys;
     std::string packs = "Value\n";
     for (const std::string& file : bundle.Files("texts", ".tsv")) {
-      const std::string text = bundle.Read(file);
+      const std::string text = WithTableValues(bundle, file, bundle.Read(file));
       bundle.Add(StemOf(file), "TextAsset", PackTexts({file, text}, keys, ComplainOf(bundle, file)));
       CheckMarkup(file, text, bundle);
       packs += StemOf(file) + ";";

@@ -179,6 +179,23 @@ void main() {
 #endif
 )";
 
+// Somebody behind a wall: his edges are bright. What is less than two metres before him, such as his own wings, hides nobody.
+inline constexpr std::string_view rim = R"(
+FACE float edge;
+#ifdef VERTEX
+void main() {
+  mat3x4 place = Place();
+  vec3 world = InWorld(place), toEye = normalize(eye.xyz - world);
+  edge = 1.0 - abs(dot(Normal(place), toEye));
+  gl_Position = toClip * vec4(world, 1.0);
+  vec4 nearer = toClip * vec4(world + toEye * 2.0, 1.0);
+  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+}
+#else
+void main() { pixel = vec4(1.0, 0.965, 0.886, 0.12 + 0.88 * edge * edge * edge); }
+#endif
+)";
+
 // Mountains far away: colours without light and with the same fog everywhere.
 inline constexpr std::string_view ridges = R"(
 FACE vec3 tint;
@@ -269,11 +286,12 @@ void main() {
 #endif
 )";
 
-// The interface: texture x vertex colour x "_Color". The grey one is grey and pale as far as "_Gray" says.
+// The interface: texture x vertex colour x "_Color". The grey one is grey and pale as far as "_Gray" says, in
+// the tone of paper as far as "_Paper" does.
 inline constexpr std::string_view interface = R"(
 FACE vec4 tint;
 VARY vec2 at;
-uniform float _Gray, _Amplitude;
+uniform float _Gray, _Paper, _Amplitude;
 #ifdef VERTEX
 void main() {
   tint = color * _Color;
@@ -289,7 +307,9 @@ void main() {
   pixel *= Picture(at);
 #endif
 #ifdef GREY
-  pixel.rgb = mix(pixel.rgb, vec3(0.2 + 0.5 * dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
+  float light = dot(pixel.rgb, vec3(0.299, 0.587, 0.114));
+  vec3 paper = mix(vec3(0.765, 0.71, 0.58), vec3(0.851, 0.804, 0.698), smoothstep(0.5, 0.75, light));
+  pixel.rgb = mix(pixel.rgb, mix(vec3(0.2 + 0.5 * light), paper, _Paper), _Gray);
 #endif
 }
 #endif

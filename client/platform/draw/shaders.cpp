@@ -17,7 +17,8 @@ static constexpr Shader::Pass farAway{.queue = FarAway, .writesDepth = false, .s
         .testsDepth = false,
         .writesDepth = false,
         .bothSides = true,
-        .sorts = true};
+        .sorts = true},
+    behind{.queue = AfterSolid, .blend = Alpha, .writesDepth = false, .isBehind = true};
 
 const Shader missingShader{"Missing", missing, "", {.bothSides = true}};
 
@@ -32,7 +33,8 @@ static const Shader shaders[] = {
     {"Rivi03/Player", solid, "FIGURE RIM"},
     {"Rivi03/Player (RAW)", solid, "FIGURE"},
     {"Rivi03-ModelShow", solid, "FIGURE"},
-    {"Custom/MyShader-Rim-RimShader", solid, "FIGURE RIM"},
+    {"Custom/MyShader-Rim-RimShader", solid, "FIGURE RIM", {}, "World/Rim"},
+    {"World/Rim", rim, "", behind},
     {"Effects/Blended", plain, "", seeThrough},
     {"Effects/Additive", plain, "ADDED", glowing},
     {"Effects/Ground Blended", plain, "GROUND", onGround},
@@ -65,7 +67,7 @@ const std::vector<UsualShader>& UsualShaders() {
     add({"Sky", "World/Ridges", "World/Shadow", "World/Circle Warning", "World/Strip Warning"}, {0});
     add({"World/Solid", "World/Alternative/See Through/Solid"}, {0, Faceted});
     add({"Rivi03/Player"}, {0, Skinned, PerObjectLighting, Skinned | PerObjectLighting});
-    add({"Rivi03/Alternative/See Through/Player"}, {Skinned});
+    add({"Rivi03/Alternative/See Through/Player", "Custom/MyShader-Rim-RimShader", "World/Rim"}, {Skinned});
     add({"Effects/Blended", "Effects/Additive", "Effects/Ground Blended", "Effects/Ground Additive"}, {Textured});
     return list;
   }();

@@ -7,12 +7,13 @@
 // "_Color": "World/Solid" as "World/Alternative/See Through/Solid".
 struct Shader {
   enum class Blend { None, Alpha, Add };
-  enum Queue { Solid = 2000, FarAway = 2400, Ground = 2500, Transparent = 3000 };
+  enum Queue { Solid = 2000, AfterSolid = 2001, FarAway = 2400, Ground = 2500, Transparent = 3000 };
   // What is far away comes after solid things, and only where nothing stands before it.
   struct Pass {  // how its pixels meet what is there already
     int queue = Solid;
     Blend blend = Blend::None;
     bool testsDepth = true, writesDepth = true, bothSides = false;
+    bool isBehind = false;  // drawn only where something stands before it
     bool sorts = false;  // from far to near; otherwise things are drawn in the order that is fastest
   };
 
@@ -20,6 +21,7 @@ struct Shader {
   std::string_view code;  // GLSL for both stages, see shader_texts.h
   std::string_view with;  // names defined for it
   Pass pass;
+  std::string_view whereHidden = {};  // the shader that draws the same once more, behind what hides it
 };
 
 // None when there is no such shader: materials keep theirs then, or are drawn as missing.

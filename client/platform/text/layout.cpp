@@ -6,6 +6,7 @@
 
 #include "platform/draw/mesh.h"
 #include "platform/text/glyph_atlas.h"
+#include "platform/text/readable.h"
 
 static constexpr float unlimited = std::numeric_limits<float>::max();
 static constexpr float largestDrawn = 256;  // pixels; larger letters are stretched
@@ -204,8 +205,6 @@ bool TextLayout::IsSeen(int letter) const {
   const Letter& at = text_.letters[size_t(letter)];
   return (at.glyph != Letter::none && !IsBlank(at.code)) || IsPicture(letter);
 }
-
-static bool IsLight(const Color& color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b > 0.5f; }
 
 std::array<TextLayout::Corner, 4> TextLayout::Quad(int number) const {
   const Pen& pen = At(number);

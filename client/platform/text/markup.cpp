@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "base/text.h"
+#include "platform/text/readable.h"
 
 static constexpr char32_t picturePlace = 0xFFFC;
 
@@ -26,16 +27,6 @@ static std::optional<Color> ReadColor(std::string_view text) {
     return {};
   Color color;
   Parse(text, color);
-  return color;
-}
-
-// Where the words around are light, they stand on something dark: a dark colour becomes lighter there.
-static Color OnDarkGround(Color color) {
-  constexpr float least = 0.62f;
-  const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b,
-              more = (least - brightness) / (1 - brightness);
-  if (brightness < 0.5f)
-    for (float* part : {&color.r, &color.g, &color.b}) *part += (1 - *part) * more;
   return color;
 }
 
@@ -94,8 +85,8 @@ class MarkupReader {
     if (name == "color") {
       if (std::optional<Color> color = ReadColor(value)) {
         change.colored = true;
-        change.color = *color;
-        change.light = OnDarkGround(*color);
+        change.color = OnPaper(*color);
+        change.light = OnCloth(*color);
       }
     } else if (name == "size") {
       change.size = ReadLength(value);

@@ -8,7 +8,7 @@
 
 bool WalkToBoss(const BossInfo& boss) {
   if (!boss.Rule()) return false;
-  const bool isHere = GameItemUtil::GetSceneId() == boss.Scene();
+  const bool isHere = GameItemUtil::GetMainSceneId() == boss.Scene();
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && isHere) player->StopSmart();
   SceneDataManager::SetNextStageAutoMoveTarget(
       RuleUtils::GetBossPosition(boss.BossConfigID(), *boss.Rule()), boss.BossConfigID(), isHere, boss.Scene());

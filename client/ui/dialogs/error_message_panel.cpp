@@ -33,7 +33,7 @@ class ErrorMessagePanel : public UIBase {
   OPERATION(PlayTempEffect);
   void ShowSystemMessage(const std::string& text) {
     if (!ui.MessageText) return;
-    Ref<Node> message = Scene::Copy(ui.MessageText->node, node);
+    Ref<Node> message = Scene::Copy(ui.MessageText->node, ui.MessageText->node->Parent());
     SetCaption(message, text);
     message->SetActive(true);
   }

@@ -14,6 +14,7 @@ class BookFrame : public Component {
   FIELD(float, head);                    // what it keeps for itself above the pages that stand in it
 
   void StandIn(const Ref<BookFrame>& around, int place = 0, int places = 1);
+  const Ref<BookFrame>& Around() const { return around_; }  // while it is a page
 
  protected:
   void OnDisable() override { StandAlone(); }

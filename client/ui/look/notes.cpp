@@ -76,7 +76,7 @@ void GrowsWithSlot::OnLateUpdate() {
 }
 
 void PictureGivesWay::OnCreate() {
-  Ref<Text> text = node->Get<Text>();
+  Ref<Text> text = node->GetBelow<Text>();
   Ref<Rect> place = picture ? picture->GetRect() : nullptr;
   if (!text || !place) return;
   low_ = place->AnchorMin();
@@ -88,7 +88,8 @@ void PictureGivesWay::Fit() {
   constexpr float left = 0.35f, top = 0.27f, size = 0.55f;
   Ref<Rect> place = picture ? picture->GetRect() : nullptr;
   if (!place) return;
-  const bool isAlone = !node->IsActiveSelf() || node->Get<Text>()->text->empty();
+  const Ref<Text> text = node->GetBelow<Text>();
+  const bool isAlone = !text->node->IsActiveSelf() || text->text->empty();
   const Vec2 low = isAlone ? low_ : Vec2(left, 1 - top - size), high = isAlone ? high_ : low + Vec2(size);
   if (low != place->AnchorMin() || high != place->AnchorMax()) place->SetAnchors(low, high);
 }

@@ -23,5 +23,5 @@ Vec2 SideInsets() {
 
 void IPhoneXBg::OnFirstFrame() {
   const Vec2 insets = SideInsets();
-  if (Rect* rect = node->GetRect()) rect->SetOffsets({-insets.x, 0}, {insets.y, 0});
+  if (Rect* rect = node->GetRect()) rect->SetOffsets({left ? -insets.x : 0, 0}, {insets.y, 0});
 }

@@ -6,6 +6,9 @@ Vec2 SideInsets();
 
 // A background that reaches the edges of the screen all the same.
 class IPhoneXBg : public Component {
+ public:
+  FIELD(bool, left, true);  // the left one, too
+
  protected:
   void OnFirstFrame() override;
 };

@@ -1,8 +1,10 @@
 #include "ui/widgets/shortcuts.h"
 
 #include "core/texts/numbers.h"
+#include "platform/text/readable.h"
 #include "things/worn_things.h"
 #include "ui/bindings/player_label.h"
+#include "ui/look/button_face.h"
 
 // A label that shows properties stops doing so once another text is set.
 static void Write(WidgetOf<Text>& text, const Variant& value) {
@@ -33,7 +35,8 @@ void SetEquipRankNum(WidgetOf<Text> text, int rank) {
   Ref<Node> node = text->node;
   node->SetActive(rank > 0);
   SetActive({node->Parent(), "jie_bg"}, rank > 0);  // its ground
-  text->SetText("<color=#4D4034FF>" + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) + "</color>");
+  const std::string words = GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank});
+  text->SetText(rank > 0 ? "<color=#4D4034FF>" + words + "</color>" : "");  // a tag without words is gone, too
 }
 void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing) {
   SetEquipRankNum(text, thing > 0 && !GameItemUtil::IsPlayerEquip(thing) ? 0 : rank);
@@ -42,7 +45,7 @@ void SetCaption(WidgetOf<Node> button, const Variant& value) {
   if (button) SetText(button->GetBelow<Text>(), value);
 }
 void SetTextColor(WidgetOf<Text> text, Color color) {
-  if (text) text->color = color;
+  if (text) text->color = Readable(color, text->color);
 }
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName) {
@@ -72,13 +75,17 @@ void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onCh
         event, {&*button, [onChange, event](int, Ref<Node>) { onChange(event == PointerKind::Select); }});
 }
 
-static Ref<Material> GreyLook() {
-  static const Ref<Material> look = [] {
-    Ref<Material> made = New<Material>("UI/DefaultETC1-Gray");
-    made->SetFloat("_Gray", 1);
-    return made;
-  }();
-  return look;
+static Ref<Material> MakeGrey(float paper) {
+  Ref<Material> made = New<Material>("UI/DefaultETC1-Gray");
+  made->SetFloat("_Gray", 1);
+  made->SetFloat("_Paper", paper);
+  return made;
+}
+// Buttons with dark words look like those that are switched off.
+static Ref<Material> GreyLook(const Node& node) {
+  static const Ref<Material> grey = MakeGrey(0), paper = MakeGrey(1);
+  const Ref<ButtonFace> face = node.Get<ButtonFace>();
+  return face && !IsLight(face->color) ? paper : grey;
 }
 
 void SetGrey(WidgetOf<Node> node, bool grey) {
@@ -87,7 +94,7 @@ void SetGrey(WidgetOf<Node> node, bool grey) {
   for (auto& component : node->Components()) {
     Ref<Graphic> graphic = component.As<Graphic>();
     isSeen |= bool(graphic);
-    if (graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook() : nullptr;
+    if (graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook(*graphic->node) : nullptr;
   }
   if (isSeen) return;
   for (auto& child : node->Children())

@@ -3,7 +3,6 @@
 #include "records/arena.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
-#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/look.h"
 #include "tables/arena.h"
@@ -49,7 +48,7 @@ Amounts AwardOf(World& world, int place) {
   return band ? band->For<Amounts>(world.DaysOpen()) : Amounts();
 }
 
-int HighestFor(int own) { return std::max(1, own - std::max(Offered, own / 2)); }  // whom he may challenge
+int HighestFor(int own) { return std::max(1, own - Offered); }  // whom he may challenge
 
 // Those that he has been reading about, if all is as it was.
 std::vector<int> RivalsBefore(Player& p, int own) {
@@ -60,20 +59,14 @@ std::vector<int> RivalsBefore(Player& p, int own) {
     if (PlaceOf(p.world, guid) == place) before.push_back(place);
   return before.size() == fight.offered.size() ? before : std::vector<int>();
 }
-// Some of those above him, further away the lower he stands; whoever leads sees who is behind him.
+// Those right above him; whoever leads sees who is behind him.
 std::vector<int> RivalsFor(Player& p, int own) {
   const int count = int(Places(p.world).size()), first = HighestFor(own),
             last = std::min(count, std::max(own - 1, Offered + 1));
-  std::vector<int> all, chosen;
+  std::vector<int> rivals;
   for (int place = first; place <= last; ++place)
-    if (place != own) all.push_back(place);
-  while (!all.empty() && int(chosen.size()) < Offered) {
-    const auto one =
-        all.begin() + std::min(int(all.size()) - 1, int(FightsIn(*p.scene.Get()).Share() * double(all.size())));
-    chosen.push_back(*one);
-    all.erase(one);
-  }
-  return chosen;
+    if (place != own) rivals.push_back(place);
+  return rivals;
 }
 
 void TellRivals(Player& p) {

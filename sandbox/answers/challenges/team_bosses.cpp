@@ -1,3 +1,4 @@
+#include "records/bosses.h"
 #include "records/daily.h"
 #include "sandbox/answers/events/helping.h"
 
@@ -16,13 +17,27 @@ void JoinTeamFight(Player& p, const RuleCfg& event) {
   Comes(p, event, helps);
   if (!helps) p.Add(prop::TestBossCount, -1);
 }
+// No screen of its own tells what they have left.
+Amounts Spoils(Scene& scene, Player& p, const RuleCfg& event, bool won) {
+  const Amounts prizes = PrizesOrThanks(scene, p, event, won);
+  if (won && !prizes.empty()) p.Send(BossChestOpened{prizes.Text()});
+  return prizes;
+}
+void SayItIsOver(Scene& scene, Player&, const RuleCfg&, bool) {
+  constexpr int lastRound = 5;
+  scene.Set(prop::Temp0, lastRound);  // the board beside the fight would wait for the next one
+}
 void GiveTeamEntries(Player& p) { p.Set(prop::TestBossCount, EntriesADay); }
 }  // namespace
 
 ANSWERS {
   for (int event = FirstBeast; event <= LastBeast; ++event)
     Event(event,
-        {.countsEntries = false, .mayCome = MayJoinTeamFight, .entered = JoinTeamFight, .prizes = PrizesOrThanks});
+        {.countsEntries = false,
+            .mayCome = MayJoinTeamFight,
+            .entered = JoinTeamFight,
+            .prizes = Spoils,
+            .ended = SayItIsOver});
   When(NewRole, GiveTeamEntries);
   When(NewDay, GiveTeamEntries);
 }

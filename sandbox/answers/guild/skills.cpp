@@ -55,8 +55,7 @@ constexpr int Gives = 1, Takes = 2;  // whoever asks
 
 int Rule(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
 bool MayPass(Player& giver, Player& taker, Player& asks) {  // says why not
-  auto function = FindFunction(Rule("FunctionalOpenness"));
-  const int from = function ? function->UnlockNum : 0, most = Rule("LimitTimes"), ahead = Rule("LevelDifference");
+  const int from = OpensAt(Rule("FunctionalOpenness")), most = Rule("LimitTimes"), ahead = Rule("LevelDifference");
   const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
   const auto no = [&asks](const char* why, const Variant& value) {
     asks.Notice(why, {value});

@@ -50,7 +50,7 @@ void Note(Player& p, int config, int kind) {
   StoreLine& line = log.emplace_back();
   line.name = p.name;
   line.role = p.guid;
-  line.date = p.world.LocalTime().ToString("d.M. HH:mm");
+  line.date = p.world.LocalTime().ToString("M/d HH:mm");
   line.config = config;
   line.worth = WorthOf(config);
   line.kind = kind;

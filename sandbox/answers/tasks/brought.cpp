@@ -47,7 +47,7 @@ void DrawBeasts(SceneObject& who, Player& player) {
   }
 }
 
-constexpr float beside = 3.2f;  // metres: out of the player's way, and of his mount
+constexpr float beside = 4;  // metres: out of the player's way, and of his mount
 Vec3 SideOf(const Player& player) { return {std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f)}; }
 Vec3 PlaceBeside(const Player& player) {
   const Vec3 at = player.at + SideOf(player) * beside;
@@ -58,7 +58,7 @@ Vec3 Aside(const Player& player, const SceneObject& who) {
   return glm::length(way) > 0.1f ? glm::normalize(way) : SideOf(player);
 }
 void GoWith(SceneObject& who, const Player& player) {
-  constexpr float near = 2.8f, behind = 6, lost = 40;  // metres
+  constexpr float near = 3.5f, behind = 6, lost = 40;  // metres
   constexpr double walks = 5.5, runs = 14;
   const float distance = glm::distance(player.at, who.at);
   const double pace = distance > behind ? runs : walks;

@@ -7,6 +7,7 @@
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
+#include "tables/functions.h"
 #include "tables/items.h"
 #include "tables/skills.h"
 
@@ -14,9 +15,9 @@ namespace sandbox {
 
 // Dragons wake one after the other, and grow with scales. The first one comes by itself.
 
-static constexpr int dragonsOpen = 27, dragonCrystal = 3100;  // a level; what turns into scales
+static constexpr int dragonsFunction = 27, dragonCrystal = 3100;  // what turns into scales
 static void TellDragons(Player& p) {  // all of them are seen from the beginning
-  if (p.Get(prop::Level) < dragonsOpen) return;
+  if (p.Get(prop::Level) < OpensAt(dragonsFunction)) return;
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
     if (Dragons::Has(p, id)) continue;
     const bool isFirst = Dragons::Of(p).Count() == 0;
@@ -40,8 +41,8 @@ static std::optional<Amounts> NextPrice(Player& p, const Dragons& own) {
 }
 
 ANSWERS {
-  constexpr int onPage = 16001, onMenu = 16011, function = 27;
-  LightFor({onPage, onMenu}, function, [](Player& p) {
+  constexpr int onPage = 16001, onMenu = 16011;
+  LightFor({onPage, onMenu}, dragonsFunction, [](Player& p) {
     Parts dragons;
     for (const Dragons& own : Dragons::Of(p))
       if (auto price = NextPrice(p, own); price && CanPay(p, *price)) dragons.push_back(own.dragon);
@@ -49,12 +50,12 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-      if (row.itemId == thing) need.Takes(function, Dragons::Find(p, id)->unlocked ? 0 : row.needNum);
+      if (row.itemId == thing) need.Takes(dragonsFunction, Dragons::Find(p, id)->unlocked ? 0 : row.needNum);
     if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == dragonCrystal)
-      need.Takes(function, Need::Always);
+      need.Takes(dragonsFunction, Need::Always);
   });
   When(LevelReached, [](Player& p, int level) {
-    if (level == dragonsOpen) TellDragons(p);
+    if (level == OpensAt(dragonsFunction)) TellDragons(p);
   });
   When(SceneEntered, [](Player& p) {
     if (Dragons::Of(p).Count() == 0) TellDragons(p);

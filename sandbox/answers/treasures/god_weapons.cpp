@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
+#include "tables/functions.h"
 #include "tables/items.h"
 #include "tables/skills.h"
 
@@ -14,10 +15,10 @@ namespace sandbox {
 
 // Weapons with names are woken, eat, and teach their owner their tricks. One of them helps him at a time.
 
-static constexpr int weaponsOpen = 36;
+static constexpr int weaponsFunction = 35;
 static Row<FantasySkillCfg> NamedWeapon(int id) { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id); }
 static void TellWeapons(Player& p) {  // all of them are seen from the beginning
-  if (p.Get(prop::Level) < weaponsOpen) return;
+  if (p.Get(prop::Level) < OpensAt(weaponsFunction)) return;
   for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData())
     if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Put({.weapon = id});
 }
@@ -44,17 +45,17 @@ static Parts WeaponsToRaise(Player& p) {
 }
 
 ANSWERS {
-  constexpr int onTab = 17001, onWeapons = 17002, function = 35;
-  LightFor({onTab, onWeapons}, function, WeaponsToRaise);
+  constexpr int onTab = 17001, onWeapons = 17002;
+  LightFor({onTab, onWeapons}, weaponsFunction, WeaponsToRaise);
   When(LevelReached, [](Player& p, int level) {
-    if (level == weaponsOpen) TellWeapons(p);
+    if (level == OpensAt(weaponsFunction)) TellWeapons(p);
   });
   When(SceneEntered, TellWeapons);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData()) {
       const GodWeapons own = *GodWeapons::Find(p, id);
-      if (row.itemID == thing) need.Takes(function, own.open ? 0 : row.itemNum);
-      if (std::ranges::count(row.consumeItem, thing)) need.Takes(function, FoodFor(row, own, thing));
+      if (row.itemID == thing) need.Takes(weaponsFunction, own.open ? 0 : row.itemNum);
+      if (std::ranges::count(row.consumeItem, thing)) need.Takes(weaponsFunction, FoodFor(row, own, thing));
     }
   });
   When(Growing, [](Player& p, Gains& gains) {

@@ -9,6 +9,7 @@
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
+#include "tables/functions.h"
 #include "tables/items.h"
 #include "tables/skills.h"
 
@@ -16,8 +17,7 @@ namespace sandbox {
 
 // A shield learns from every beast that its owner fells, rises with the lore of others, and learns skills.
 
-static constexpr int shieldOpens = 27;  // a level of the player
-static constexpr int shieldPart = 3500;  // things that turn into lore
+static constexpr int guardFunction = 36, shieldPart = 3500;  // things that turn into lore
 
 // What its next level takes; 0: there is none.
 static int NeedForLevel(Player& p) {
@@ -34,15 +34,15 @@ static int NeedForRank(Player& p) {
 }
 
 ANSWERS {
-  constexpr int onTab = 17007, function = 36;
-  LightFor(onTab, function, [](Player& p) {
+  constexpr int onTab = 17007;
+  LightFor(onTab, guardFunction, [](Player& p) {
     Parts ways;
     if (const int need = NeedForLevel(p); need > 0 && p.Get(prop::ShieldExp) >= need) ways.push_back(1);
     if (const int need = NeedForRank(p); need > 0 && p.Get(prop::ShieldRankExp) >= need) ways.push_back(2);
     return ways;
   });
   When(Growing, [](Player& p, Gains& gains) {
-    if (p.Get(prop::Level) < shieldOpens) return;
+    if (p.Get(prop::Level) < OpensAt(guardFunction)) return;
     constexpr float whole = 10'000;
     auto level = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(p.Get(prop::ShieldLevel));
     auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(p.Get(prop::ShieldRank));
@@ -59,19 +59,19 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == shieldPart)
-      need.Takes(function, Need::Always);
+      need.Takes(guardFunction, Need::Always);
     for (auto& [position, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData())
       for (int level = 0; level + 1 < int(levels.size()); ++level)
         if (const ShieldSkillCfg& row = levels[size_t(level)]; row.ActiveItemID == thing) {
           const bool isBehind = level < ShieldSkills::Find(p, position)->level;
-          need.Takes(function, isBehind ? 0 : row.ActiveItemNum);
+          need.Takes(guardFunction, isBehind ? 0 : row.ActiveItemNum);
         }
   });
   When(LevelReached, [](Player& p, int level) {
-    if (level == shieldOpens) Grow(p);
+    if (level == OpensAt(guardFunction)) Grow(p);
   });
   When(BroughtDown, [](Player& p, SceneObject&, double) {
-    if (p.Get(prop::Level) >= shieldOpens) p.Add(prop::ShieldExp, 1);
+    if (p.Get(prop::Level) >= OpensAt(guardFunction)) p.Add(prop::ShieldExp, 1);
   });
 
   On<RaiseShield>([](Player& p) {

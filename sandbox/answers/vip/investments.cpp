@@ -15,6 +15,9 @@ constexpr int week = 7;
 constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet),
               had = int(InvestAwardState::HasGet);
 
+// The row of the day of the purchase has the prices, in gold; screens show them from there.
+static Row<VIPInvest> Prices() { return ConfigManager::Get<InvestCfgLoader>()->GetConfig(0); }
+
 static int DaysSince(const Player& p, const char* property) {
   return p.Real(property) == 0 ? 1000 : p.world.Today() - int(p.Real(property));
 }
@@ -60,7 +63,7 @@ static void TakeAll(Player& p, void (*take)(Player&, int)) {
 
 ANSWERS {
   On<BuyMonthGold>([](Player& p) {
-    if (DaysSince(p, "MonthGoldDate") < BuyMonthGold::days || !Pay(p, {{Gold, BuyMonthGold::price}}))
+    if (DaysSince(p, "MonthGoldDate") < BuyMonthGold::days || !Pay(p, {{Gold, Prices()->Card_spend}}))
       return p.Error(NotPossibleNow);
     TakeAll<MonthGold>(p, PayMonthGold);
     Begin<MonthGold>(p, 0, BuyMonthGold::days);
@@ -71,7 +74,7 @@ ANSWERS {
   On<BuyVipGold>([](Player& p) {
     const bool mayBuy =
         p.Get(prop::VIPLevel) >= BuyVipGold::fromLevel && DaysSince(p, "VIPGoldDate") >= BuyVipGold::days;
-    if (!mayBuy || !Pay(p, {{Gold, BuyVipGold::price}})) return p.Error(NotPossibleNow);
+    if (!mayBuy || !Pay(p, {{Gold, Prices()->VIP_spend}})) return p.Error(NotPossibleNow);
     TakeAll<VipGold>(p, PayVipGold);
     Begin<VipGold>(p, 1, week);
     Gets(p, "gold for weeks");

@@ -50,6 +50,8 @@ void GlList::Sort(const View& view) {
     int queue = item.material && item.material->queue ? item.material->queue : program.shader.pass.queue;
     bool mirrored = glm::determinant(glm::mat3(item.bones.empty() ? item.world : item.bones[0])) < 0;
     ordered_.push_back({&item, &program, queue, KindOf(item, program), item.distance, mirrored, 0});
+    if (GlProgram* hidden = programs_.onlySolid ? nullptr : programs_.WhereHidden(item, program.shader))
+      ordered_.push_back({&item, hidden, hidden->shader.pass.queue, KindOf(item, *hidden), item.distance, mirrored, 0});
   }
   std::ranges::stable_sort(ordered_, Before);
 }
@@ -152,7 +154,7 @@ void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
   const DrawItem& item = *first.item;
   const Shader::Pass& pass = first.program->shader.pass;
   Switch(GL_DEPTH_TEST, pass.testsDepth);
-  glDepthFunc(pass.queue == Shader::FarAway ? GL_LEQUAL : GL_LESS);
+  glDepthFunc(pass.isBehind ? GL_GREATER : pass.queue == Shader::FarAway ? GL_LEQUAL : GL_LESS);
   glDepthMask(pass.writesDepth);
   Switch(GL_CULL_FACE, !pass.bothSides);
   glFrontFace(first.mirrored ? GL_CCW : GL_CW);

@@ -95,8 +95,17 @@ static bool IsThin(const DrawItem& item) {
   return item.overrides && !item.overrides->entries.empty() && item.overrides->GetFloat(name) > 0;
 }
 
+static unsigned ShapeOf(const DrawItem& item) {
+  return (item.bones.empty() ? 0u : unsigned(Skinned)) | (item.mesh->hasFacets ? unsigned(Faceted) : 0u);
+}
+
+GlProgram* GlPrograms::WhereHidden(const DrawItem& item, const Shader& shader) {
+  const Shader* hidden = shader.whereHidden.empty() ? nullptr : FindShader(shader.whereHidden);
+  return hidden ? Get(*hidden, ShapeOf(item)) : nullptr;
+}
+
 GlProgram& GlPrograms::For(const DrawItem& item) {
-  unsigned switches = (item.bones.empty() ? 0u : unsigned(Skinned)) | (item.mesh->hasFacets ? unsigned(Faceted) : 0u);
+  unsigned switches = ShapeOf(item);
   const Material* material = item.material;
   if (!material && unknown_.insert("mesh " + item.mesh->name).second)
     LogError("the mesh " + item.mesh->name + " is drawn without a material");

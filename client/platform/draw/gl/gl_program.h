@@ -46,6 +46,7 @@ class GlPrograms {
  public:
   GlProgram& For(const DrawItem& item);  // a loud one and a line in the log when the material's cannot be had
   GlProgram* Get(const Shader& shader, unsigned switches);  // none for one that the driver refused
+  GlProgram* WhereHidden(const DrawItem& item, const Shader& shader);  // none: it isn't seen there
   bool Has(const Shader& shader, unsigned switches) const { return all_.contains({&shader, switches}); }
   static const Texture* TextureOf(const DrawItem& item);
   int detail = 0;  // see GraphicsDevice::shaderDetail

@@ -1,0 +1,26 @@
+#include "hud/chat/notice_place.h"
+
+#include "platform/widgets/canvas.h"
+#include "ui/look/book_frame.h"
+#include "ui/look/open_window.h"
+
+REGISTER(NoticePlace);
+
+// Between title and purses, as long as a notice has room there.
+void NoticePlace::OnLateUpdate() {
+  constexpr float beside = 16, least = 420, head = 200;
+  Rect& own = *node->GetRect();
+  const WindowTitle* title = WindowTitle::Uppermost();
+  const Ref<Canvas> canvas = Canvas::Of(*node);
+  if (!title || !canvas) return own.SetOffsets({0, 0}, {0, 0});
+  const Box2 screen = ScreenArea(*node->Parent()->GetRect()), slip = ScreenArea(*title->node->GetRect());
+  const float unit = canvas->PixelsPerUnit();
+  const bool isLow = screen.Top() - slip.Top() > head * unit;  // there is room above
+  if (isLow || !title->node->GetAbove<BookFrame>()) return own.SetOffsets({0, 0}, {0, higher});
+  const WindowPurses* purses = WindowPurses::Uppermost();
+  const float left = (slip.Right() - screen.x) / unit + beside,
+              end = purses ? ScreenArea(*purses->node->GetRect()).x : screen.Right(),
+              right = (screen.Right() - end) / unit + beside;
+  const bool hasRoom = (screen.width / unit) - left - right >= least;
+  own.SetOffsets({hasRoom ? left : 0, 0}, {hasRoom ? -right : 0, hasRoom ? higher : 0});
+}

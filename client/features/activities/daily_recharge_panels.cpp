@@ -154,15 +154,9 @@ class DailyRecharge : public UIBase {
   }
   void ShowPrizes(const std::vector<ItemInfo>& prizes) {
     const auto slots = ShowChildren(ui.m_itemList->node, int(prizes.size()));
-    for (size_t i = 0; i < slots.size(); ++i) {
-      const Ref<Node>& slot = slots[i];
-      const ItemLook look = FindLook(prizes[i].configid);
-      SetPhoto({slot, "equip_icon"}, look.photo);
-      ShowQuality({slot, "equip_bg"}, {slot, "equip_frame"}, look.color);
-      SetText({slot, "num"}, prizes[i].number);
-      SetEquipRankNum({slot, "JieNum"}, look.rank, look.thing);
-      for (auto& star : slot->FindChild("star")->Children()) star->SetActive(star->SiblingIndex() < look.star);
-    }
+    for (size_t i = 0; i < slots.size(); ++i)
+      FillSlot({slots[i], "equip_icon", "equip_bg", "equip_frame", "num", "JieNum", "star"}, prizes[i].configid,
+          prizes[i].number);
   }
 };
 

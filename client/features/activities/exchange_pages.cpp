@@ -15,10 +15,9 @@ class CollectItemCell : public Component {
     const int owned = bag ? bag->CountViewObjectConfigID(item.configid) : 0;
     thing_ = item.configid;
     node->SetActive(true);
-    SetPhoto(icon, look.photo);
-    ShowQuality(bg, frame, look.color);
+    FillSlot({icon, bg, frame, countText}, look,
+        operate.empty() ? std::to_string(item.number) : Format("{0}/{1}", {owned, item.number}));
     TransformUtil::PlayEffectByColor(effect, look.color);
-    SetText(countText, operate.empty() ? std::to_string(item.number) : Format("{0}/{1}", {owned, item.number}));
     SetActive(operatorText, !operate.empty());
     SetText(operatorText, operate);
   }

@@ -106,11 +106,7 @@ class RegistrationRawardUIPanel : public UIBase {
     SetText(row.dayNum, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {day->Days}));
     if (!day->NormalDayRewardS.empty()) {
       const ItemInfo& reward = day->NormalDayRewardS[0];
-      const ItemLook look = FindLook(reward.configid);
-      const int quality = std::max(1, look.color);
-      SetText(row.rewardNum, reward.number);
-      SetPhoto(row.equipIcon, look.photo);
-      ShowQuality(row.equipBg, row.equipFrame, quality);
+      FillSlot({row.equipIcon, row.equipBg, row.equipFrame, row.rewardNum}, reward.configid, reward.number);
     }
     const int vip = ParseInt(Split(day->VIPLevelData, ',')[0]);
     SetActive(row.vipObj, vip >= 2);
@@ -148,11 +144,8 @@ class RegistrationRawardUIPanel : public UIBase {
     const ItemInfo& reward = GiftsFor(*row)[0];
     const ItemLook look = FindLook(reward.configid);
     if (look.photo.empty()) LogError("No ID: " + std::to_string(reward.configid));
-    const int quality = std::max(1, look.color);
     slot->name = std::to_string(row->ID);
-    SetPhoto({slot, "icon"}, look.photo);
-    ShowQuality({slot, "bj"}, {slot, "frame"}, quality);
-    SetText({slot, "value"}, reward.number);
+    FillSlot({slot, "icon", "bj", "frame", "value"}, look, reward.number);
     SetActive({slot, "get"}, part.Status == NewActivityStatus::Completed);
     ShowEffect(8000089, slot->FindChild("effect"), part.Status == NewActivityStatus::Suc);
     SetActive(slot, true);

@@ -30,7 +30,7 @@ class BatchUsePanel : public UIBase {
     SelectCount = MaxSelectCount = std::clamp(thing->Get(prop::Amount), 1, 20);
     if (!GameItemUtil::GetItemMainCfg(thing->ConfigID()))
       return LogError("无法批量使用道具---->" + std::to_string(thing->ConfigID()));
-    ShowParts({ui.PropIcon, ui.PropBg, ui.PropFrame}, FindLook(thing->ConfigID()));
+    FillSlot({ui.PropIcon, ui.PropBg, ui.PropFrame}, thing->ConfigID());
     SetText(ui.PropName, GameItemUtil::GetItemName(thing->ConfigID()));
     ShowCount();
   }

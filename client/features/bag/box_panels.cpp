@@ -133,11 +133,7 @@ struct BoxPreviewItemCellManifest {
 class BoxPreviewItemCell : public CellOf<BoxPreviewItemCellManifest> {
  public:
   void Show(const ThingCount& thing) {
-    const ItemLook look = FindLook(thing.thing);
-    ShowParts({ui.Icon, ui.Bg, ui.Frame, nullptr, ui.rankText, ui.star}, look);
-    ShowQuality(ui.Bg, ui.Frame, std::max(0, look.color));
-    SetActive(ui.star, look.star > 0);
-    SetText(ui.CountText, thing.count);
+    FillSlot({ui.Icon, ui.Bg, ui.Frame, ui.CountText, ui.rankText, ui.star}, thing.thing, thing.count);
   }
 };
 REGISTER(BoxPreviewItemCell);

@@ -1,13 +1,12 @@
 #include <set>
 
-#include "core/texts/numbers.h"
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
-#include "tables/named.h"
 #include "things/bag_requests.h"
 #include "ui/items/quality.h"
+#include "ui/items/reward_slot.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
 
@@ -74,14 +73,9 @@ class ItemSelectPanel : public UIBase {
     }
   }
   static void ShowThing(const Ref<Node>& place, const ItemInfo& offered) {
-    const bool isMoney = offered.configid == Named::Silver;
     ItemLook look = FindLook(offered.configid);
     look.star = 0;  // what is chosen here has none yet
-    ShowParts({WidgetOf<SImage>(place, "photo"), WidgetOf<SImage>(place, "bg"), WidgetOf<SImage>(place, "photo1"),
-                  nullptr, WidgetOf<Text>(place, "JieNum"), WidgetOf<Rect>(place, "star")},
-        look);
-    SetText({place, "value"},
-        isMoney ? GameItemUtil::FormatMoneyToString(offered.number, 0) : std::to_string(offered.number));
+    FillSlot({place, "photo", "bg", "photo1", "value", "JieNum", "star"}, look, AmountOf(offered));
     SetText({place, "name"}, GameItemUtil::GetItemName(offered.configid));
   }
   void ClickSelectItem(int, Ref<Node> place) {

@@ -3,8 +3,9 @@
 #include "records/things.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
-#include "ui/bindings/view_binding.h"
 #include "things/worn_things.h"
+#include "ui/bindings/view_binding.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
@@ -18,33 +19,15 @@ struct TemporarilyBackItemCellManifest {
   WIDGET(Rect, rankLevelBg);
 };
 class TemporarilyBackItemCell : public CellOf<TemporarilyBackItemCellManifest> {
-  void ShowStars(int count) {
-    for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < count);
-  }
-
  public:
   void Reset() override {
     LoopViewPoolCell::Reset();
-    SetPhoto(ui.photobg, "quality_frame");
-    SetPhoto(ui.photo, "");
-    ShowStars(0);
-    SetText(ui.itemval, "");
-    SetText(ui.rankLevel, "");
-    SetActive(ui.rankLevelBg, false);
+    Show(nullptr);
   }
   void Show(const Ref<NetObject>& thing) {
-    Reset();
-    const std::string color = thing ? std::to_string(std::max(1, thing->Get(prop::Color))) : "";
-    SetPhoto({node}, thing ? "quality_bg_" + color : "quality_bg");
-    if (!thing) return;
-    const int amount = thing->Get(prop::Amount), rank = thing->Get(prop::Rank);
-    SetText(ui.itemval, amount > 1 ? std::to_string(amount) : "");
-    SetPhoto(ui.photo, thing->Get(prop::Photo));
-    SetPhoto(ui.photobg, "quality_" + color);
-    SetEquipRankNum(ui.rankLevel, rank);
-    SetActive(ui.rankLevelBg, rank > 0);
-    if (auto piece = FindPiece(thing->ConfigID())) ShowStars(piece->Star);
-    node->name = std::to_string(thing->ID());
+    FillSlot({ui.photo, {node, ""}, ui.photobg, ui.itemval, ui.rankLevel, ui.star}, thing);
+    SetActive(ui.rankLevelBg, thing && thing->Get(prop::Rank) > 0);
+    if (thing) node->name = std::to_string(thing->ID());
   }
   static void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) {
     cell.As<TemporarilyBackItemCell>()->Show(thing);

@@ -7,6 +7,7 @@
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 
 REGISTER(RoleBackpackCell);
@@ -14,13 +15,7 @@ REGISTER(WeaponCartridgeCell);
 
 void WornCell::setNetObj(const Ref<NetObject>& object) {
   piece = object;
-  const std::string quality = std::to_string(piece->Get(prop::Color));
-  SetPhoto(ui.equip_icon, piece->Get(prop::Photo));
-  SetPhoto(ui.equip_frame, "quality_" + quality);
-  SetPhoto(ui.equip_bg, "quality_bg_" + quality);
-  SetEquipRankNum(ui.rankLevel, piece->Get(prop::Rank));
-  const auto stars = ui.star->node->Children();
-  for (size_t i = 0; i < stars.size(); ++i) SetActive(stars[i], int(i) < piece->Get(prop::Star));
+  FillSlot({ui.equip_icon, ui.equip_bg, ui.equip_frame, {}, ui.rankLevel, ui.star}, piece);
 }
 void WornCell::ShowWearEffect() {
   constexpr int putOn = 8000033;

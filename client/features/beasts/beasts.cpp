@@ -1,14 +1,13 @@
 #include "features/beasts/beasts.h"
 
-#include "core/helpers/transform_util.h"
 #include "core/texts/language.h"
 #include "net/network_manager.h"
 #include "properties/beasts.h"
 #include "records/equipment.h"
 #include "records/great_beasts.h"
 #include "tables/companion_gear.h"
-#include "tables/equipment.h"
 #include "tables/properties.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 
 GreatBeast::GreatBeast(int position)
@@ -56,15 +55,9 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
     const Ref<Node> place = places->Find(std::to_string(number));
     if (!place) continue;
     const Ref<NetObject>& piece = beast.gear[size_t(number - 1)];
-    const auto row = piece ? FindPiece(piece->ConfigID()) : nullptr;
     for (const char* part : {"icon", "progress", "bg", "level", "equip_level"}) SetActive({place, part}, bool(piece));
     for (const char* part : {"add", "equip_name", "equip_color"}) SetActive({place, part}, !piece);
-    SetPhoto({place, "frame"}, row ? Format("quality_{0}", {row->Color}) : "quality_frame");
-    TransformUtil::SetChildActive(place->Find("star"), row ? row->Star : 0);
-    if (row) {
-      SetPhoto({place, "icon"}, row->Photo);
-      SetPhoto({place, "bg"}, Format("quality_bg_{0}", {row->Color}));
-    }
+    FillSlot({place, "icon", "bg", "frame", nullptr, nullptr, "star"}, piece);
     if (piece)
       for (const char* part : {"level", "equip_level"}) SetText({place, part}, PieceLevel(piece));
     const int least = beast.row ? beast.row->LeastColor(number) : 1;
@@ -74,14 +67,8 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
 }
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {
   cell->Show(piece);
-  auto& its = cell->cellmanifest();
-  auto row = FindPiece(piece->ConfigID());
-  if (!row) return;
-  const std::string quality = std::to_string(std::max(1, int(row->Color)));
-  SetPhoto(its.photobg, "quality_" + quality);
-  SetPhoto(its.photobj, "quality_bg_" + quality);
-  SetText(its.itemval, PieceLevel(piece));
-  if (its.star) TransformUtil::SetChildActive(its.star->node, row->Star);
+  SetText(cell->cellmanifest().itemval, PieceLevel(piece));
+  ShowStars(cell->cellmanifest().star, piece->Get(prop::Star));
 }
 
 void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& part, const std::function<bool()>& may) {

@@ -1,4 +1,3 @@
-#include "core/helpers/transform_util.h"
 #include "features/beasts/beasts.h"
 #include "platform/widgets/toggle.h"
 #include "properties/beasts.h"
@@ -7,6 +6,7 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "tables/formula_parser.h"
+#include "ui/items/quality.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -97,17 +97,10 @@ class GodBeastIntensifyPanel : public UIBase {
   Thing Piece() const {
     return selectEquipPos > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, selectEquipPos) : nullptr;
   }
-  // None: an empty place.
-  static void ShowPicture(const Ref<Node>& its, const std::string& prefix, const Row<EquipMainCfg>& row) {
-    SetPhoto({its, prefix + "icon"}, row ? row->Photo : "");
-    SetPhoto({its, prefix + "frame"}, row ? Format("quality_{0}", {row->Color}) : "quality_frame");
-    SetPhoto({its, "tupianbeijing"}, row ? Format("quality_bg_{0}", {row->Color}) : "quality_bg");
-    TransformUtil::SetChildActive(its->Find("star"), row ? row->Star : 0);
-  }
   void AddGodBeastEquipItem(const Ref<Node>& item, const Thing& piece) {
     const auto row = FindPiece(piece->ConfigID());
     item->name = std::to_string(PositionOf(piece));
-    ShowPicture(item, "equip_", row);
+    FillSlot({item, "equip_icon", "tupianbeijing", "equip_frame", nullptr, nullptr, "star"}, piece);
     SetTextForColor({item, "equip_name"},
         GameItemUtil::GetLanguage("name_" + std::to_string(piece->ConfigID())) + PieceLevel(piece), row->Color);
     SetSelected(item, PositionOf(piece) == selectEquipPos);
@@ -212,7 +205,7 @@ class GodBeastIntensifyPanel : public UIBase {
   void SetExpAdd() {
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
-    ShowPicture(ui.m_equip_info->node, "", piece ? FindPiece(piece->ConfigID()) : nullptr);
+    FillSlot({ui.m_equip_info->node, "icon", "tupianbeijing", "frame", nullptr, nullptr, "star"}, piece);
     SetText({ui.m_equip_info->node, "level"}, kind ? PieceLevel(piece) : "");
     if (!kind) return;
     const int now = piece->Get(prop::GodBeastEquipmentLevel), exp = piece->Get(prop::GodBeastEquipmentExp);

@@ -96,8 +96,7 @@ class GodBeastMainPanel : public UIBase {
   }
   void ShowBeast(const Ref<Node>& item, const GreatBeast& beast) {
     item->name = std::to_string(beast.position);
-    SetPhoto({item, "beast_icon"}, beast.row->FaceID);
-    ShowQuality({item, "beast_bg"}, {item, "beast_frame"}, beast.row->Color);
+    FillSlot({item, "beast_icon", "beast_bg", "beast_frame"}, {.photo = beast.row->FaceID, .color = beast.row->Color});
     for (const char* picture : {"beast_icon", "beast_frame", "beast_bg"}) SetGrey({item, picture}, !beast.IsFull());
     SetText({item, "beast_name"}, GetLanguageText("name_" + std::to_string(beast.row->ID)));
     SetText({item, "count"}, beast.Power());
@@ -202,13 +201,8 @@ class TherionMessagePanel : public UIBase {
     if (parts.size() != 2) return;
     needItemId = ParseInt(parts[0]);
     needItemCount = ParseInt(parts[1]);
-    const int64_t has = CountOf(needItemId, VIEW_ID_EQUIP_BAG);
-    SetTextFormat(
-        ui.m_need_num, has < needItemCount ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {has, needItemCount});
-    if (auto item = GameItemUtil::GetItemMainCfg(needItemId)) {
-      SetPhoto(ui.m_item_photo, item->Photo);
-      SetPhoto(ui.m_item_frame, Format("quality_{0}", {item->Color}));
-    }
+    FillSlot({ui.m_item_photo, {}, ui.m_item_frame, ui.m_need_num}, needItemId,
+        HaveAndNeed(CountOf(needItemId, VIEW_ID_EQUIP_BAG), needItemCount));
   }
   void OnClickNeedItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(needItemId); }
 };

@@ -6,16 +6,14 @@
 #include "records/companions.h"
 #include "tables/bosses.h"
 #include "tables/companion_gear.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/companions.h"
 
 REGISTER(BeautyEquipCell);
 void BeautyEquipCell::Reset() {
   LoopViewPoolCell::Reset();
-  SetPhoto(ui_.bg, "quality_bg");
-  SetPhoto(ui_.photo, "backpack_icon_bg");
-  SetPhoto(ui_.frame, "quality_frame");
-  SetEquipRankNum(ui_.rankLevel, 0);
+  FillSlot({ui_.photo, ui_.bg, ui_.frame, {}, ui_.rankLevel}, {.photo = "backpack_icon_bg"});
 }
 
 struct BeautyEquipPanelManifest {
@@ -97,11 +95,7 @@ class BeautyEquipPanel : public UIBase {
     const Ref<NetObject> piece = PieceAt(index);
     if (!piece) return;
     auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
-    const int quality = std::max(1, piece->Get(prop::Color));
-    SetPhoto(its.photo, piece->Get(prop::Photo));
-    SetPhoto(its.frame, Format("quality_{0}", {quality}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {quality}));
-    SetEquipRankNum(its.rankLevel, piece->Get(prop::Rank));
+    FillSlot({its.photo, its.bg, its.frame, {}, its.rankLevel}, piece);
   }
   void ClickShowBagEquipInfo(int, Ref<Node> cell) {
     const int index = ui.equipLVSV->GetIndex(cell);
@@ -129,10 +123,8 @@ class BeautyEquipPanel : public UIBase {
       const Ref<NetObject> piece = box->GetViewObject(slot);
       const Ref<Node> place = PlaceOf(piece);
       if (!place) continue;
-      const auto row = FindPiece(piece->ConfigID());
       Show(place, true);
-      SetPhoto({place, "icon"}, row->Photo);
-      SetPhoto({place, "bg"}, Format("quality_bg_{0}", {row->Color}));
+      FillSlot({place, "icon", "bg"}, piece);
     }
   }
   void ClickShowWearEquipInfo(int, Ref<Node> place) {

@@ -1,4 +1,5 @@
 #include "core/helpers/convert.h"
+#include "core/helpers/transform_util.h"
 #include "effects/effect_manager.h"
 #include "entity/base/base_entity.h"
 #include "figures/ui_model.h"
@@ -18,6 +19,7 @@
 #include "ui/buttons/auto_raise.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/openings/companions.h"
@@ -372,10 +374,8 @@ class BeautyPanel : public UIBase {
     SetActive({ui.attributeView->node, "button_close"}, isHighest);
     SetActive({ui.attributeView->node, "button_automation"}, !isHighest);
     const int stars = beauty.level->StarNum;
-    for (auto& star : ui.attributeView->node->Find("star")->Children())
-      star->SetActive(star->SiblingIndex() < (isHighest ? 10 : stars));
-    for (auto& star : ui.attributeView->node->Find("starhide")->Children())
-      star->SetActive(star->SiblingIndex() >= stars && star->SiblingIndex() < stars + 10);
+    ShowStars({ui.attributeView->node, "star"}, isHighest ? 10 : stars);
+    TransformUtil::SetChildActive(ui.attributeView->node->Find("starhide"), stars, 10);
     ChangeAttText(beauty.level->UpgradeType == ascendRow);
   }
   void ChangeAttText(bool isRank) {

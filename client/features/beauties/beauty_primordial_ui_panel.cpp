@@ -8,6 +8,7 @@
 #include "things/equip_check.h"
 #include "things/gear_values.h"
 #include "things/worn_things.h"
+#include "ui/items/quality.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
@@ -28,12 +29,6 @@ class BeautyPrimordialCell : public CellOf<BeautyPrimordialCellManifest> {
   void Reset() override {
     LoopViewPoolCell::Reset();
     for (auto& mark : {ui.fall, ui.rise, ui.discrepancy}) SetActive(mark, false);
-    SetText(ui.value, "");
-    ShowStars(0);
-  }
-  void ShowStars(int count) {
-    if (ui.star)
-      for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < count);
   }
 };
 REGISTER(BeautyPrimordialCell);
@@ -219,18 +214,12 @@ class BeautyPrimordialUIPanel : public UIBase {
     auto place = cell.As<BeautyPrimordialCell>();
     const auto& its = place->ui;
     place->Reset();
-    const int color = thing->Get(prop::Color), count = thing->Get(prop::Amount);
-    SetPhoto(its.icon, thing->Get(prop::Photo));
-    SetPhoto(its.frame, Format("quality_{0}", {color}));
-    SetPhoto(its.bg, Format("quality_bg_{0}", {color}));
-    SetEquipRankNum(its.rankLevel, thing->Get(prop::Rank));
-    SetText(its.value, count > 1 ? std::to_string(count) : "");
+    FillSlot({its.icon, its.bg, its.frame, its.value, its.rankLevel, its.star}, thing);
     if (const auto button = place->node->GetBelow<TriggerListener>())
       choice->Has(index) ? button->DoSelectDontExcute() : button->DoDeselect();
 
     const Row<EquipMainCfg> piece = PieceOf(thing);
     if (!piece) return;
-    place->ShowStars(thing->Get(prop::Star));
     if (!IsForProfession(thing->Get(prop::Prof), MainPlayer()->Get(prop::Prof)))
       return SetActive(its.discrepancy, true);
     const Thing worn = EquipCheck::WornLike(thing);

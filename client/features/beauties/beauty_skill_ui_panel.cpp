@@ -5,6 +5,7 @@
 #include "tables/skills.h"
 #include "things/compound_utils.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -169,10 +170,7 @@ class BeautySkillUIPanel : public UIBase {
     if (!row.HasItem) return;
     needItem = row.ItemID;
     const int has = CompoundUtils::FindItemCount(needItem, {VIEW_ID_EQUIP_BAG});
-    const ItemLook look = FindLook(needItem);
-    SetPhoto({ui.itemTrans->node, "icon"}, look.photo);
-    SetPhoto({ui.itemTrans->node, "bg"}, "quality_" + std::to_string(look.color));
-    SetTextFormat({ui.itemTrans->node, "number"}, "{0}/{1}", {has, row.ItemCount});
+    FillSlot({ui.itemTrans->node, "icon", nullptr, "bg", "number"}, needItem, Format("{0}/{1}", {has, row.ItemCount}));
   }
   void OnClickItemInfoEvent(int, Ref<Node>) {
     if (needItem > 0) TipsUtil::OnlyShowTipsByID(needItem);

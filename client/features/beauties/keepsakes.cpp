@@ -5,7 +5,7 @@
 #include "net/things_in.h"
 #include "records/companions.h"
 #include "things/bag_requests.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/companions.h"
@@ -27,13 +27,10 @@ class BeautyFurbishCell : public Component {
   void SetEquipLock(const std::string& condition) { Empty(condition, true); }
   void SetEquipUnLock(const std::string& condition) { Empty(condition, false); }
   void SetEquioIcon(int thing, const std::string& condition) {
-    const auto item = GameItemUtil::GetItemMainCfg(thing);
-    if (!item) return;
+    if (!GameItemUtil::GetItemMainCfg(thing)) return;
     isLock = false;
     SetActive(m_equipIcon, true);
-    SetPhoto(m_equipIcon, item->Photo);
-    SetPhoto(m_equipColor, Format("quality_{0}", {item->Color}));
-    SetPhoto(m_equipBg, Format("quality_bg_{0}", {item->Color}));
+    FillSlot({m_equipIcon, m_equipBg, m_equipColor}, thing);
     SetActive(m_equipLock, false);
     SetActive(m_equipStar, false);
     SetText(m_equipCondition, condition);
@@ -43,7 +40,7 @@ class BeautyFurbishCell : public Component {
   void Empty(const std::string& condition, bool locks) {
     isLock = locks;
     SetActive(m_equipIcon, false);
-    SetPhoto(m_equipColor, "quality_frame");
+    ShowQuality({}, m_equipColor, -1);
     SetActive(m_equipLock, locks);
     SetActive(m_equipStar, false);
     SetText(m_equipCondition, condition);
@@ -138,9 +135,7 @@ class CommonModeEquipPanel : public UIBase {
     keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();
-      const int quality = std::max(1, keepsake->Get(prop::Color));
-      SetPhoto(its.photo, keepsake->Get(prop::Photo));
-      SetPhoto(its.frame, Format("quality_{0}", {quality}));
+      FillSlot({its.photo, {}, its.frame}, keepsake);
       SetText(its.name, GetLanguageText("name_" + std::to_string(keepsake->ConfigID())));
     }});
   }

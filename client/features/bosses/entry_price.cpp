@@ -25,9 +25,7 @@ void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& 
   m_itemID = cfg.ID;
   SetText(ui.m_messageChallenge, content1);
   SetTextFormat(ui.m_messageCost, "{0}:{1}", {content2, count});
-  SetPhoto(ui.m_icon, cfg.Photo);
-  ShowQuality(ui.m_bg, ui.m_frame, cfg.Color);
-  SetText(ui.costItemCountText, costCount);
+  FillSlot({ui.m_icon, ui.m_bg, ui.m_frame, ui.costItemCountText}, cfg.ID, costCount);
   SetActive(ui.prompt, haveCount < count);
   SetLanguageTextFormat(ui.prompt, "XWJDMessagePanel_3", {cfg.Valuation * std::abs(haveCount - count)});
 }
@@ -75,13 +73,7 @@ class XWJDMessagePanel : public UIBase {
 
     const int item = cost->itemID;
     const int64_t owned = CountOf(item, VIEW_ID_EQUIP_BAG), missing = cost->itemCount - owned;
-    const ItemLook look = FindLook(item);
-    const int color = std::max(1, look.color);
-    const Ref<Node> slot = ui.m_equip->node;
-    SetPhoto(ui.m_equip, Format("quality_bg_{0}", {color}));
-    SetPhoto({slot, "icon"}, look.photo);
-    SetPhoto({slot, "frame"}, Format("quality_{0}", {color}));
-    SetTextFormat({slot, "value"}, "{0}/{1}", {owned, cost->itemCount});
+    FillSlot({ui.m_equip->node, "icon", "", "frame", "value"}, item, Format("{0}/{1}", {owned, cost->itemCount}));
     const auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
     SetActive(ui.m_prompt2, bool(offer));
     if (!offer || missing <= 0) SetText(ui.m_prompt2, "");

@@ -291,9 +291,9 @@ class MingJieSYWinPanel : public UIBase {
       const Ref<Node>& slot = ui.dropList->node->Child(i);
       if (i >= picked->Count()) {
         slot->SetActive(false);
-      } else if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(picked->GetInt(i))) {
-        slot->name = std::to_string(picked->GetInt(i));
-        WonInstance::ShowDrop(slot, soul->Photo, soul->Color, "", true);
+      } else if (const int soul = picked->GetInt(i); ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul)) {
+        slot->name = std::to_string(soul);
+        WonInstance::ShowDrop(slot, soul, "", true);
       }
     }
     if (GetPanel("BlusterTemplePanel")) SetText(ui.essenceText, AskPanel<int>("BlusterTemplePanel", "essence"));

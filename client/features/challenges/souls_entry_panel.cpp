@@ -53,12 +53,9 @@ class PaoxiaoClonePanel : public UIBase {
     SetTextFormat(ui.compeleteText, "{0}/{1}", {endCount, done + endCount});
   }
   void ShowSoul(const Ref<Node>& slot, size_t place) {
-    const auto soul =
-        place < DropArr.size() ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(DropArr[place]) : nullptr;
-    slot->SetActive(bool(soul));
-    if (!soul) return;
-    SetPhoto({slot, "icon"}, soul->Photo);
-    ShowQuality({slot, "bg1"}, {slot, "frame"}, soul->Color);
+    const int soul = place < DropArr.size() ? DropArr[place] : 0;
+    slot->SetActive(bool(ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul)));
+    FillSlot({slot, "icon", "bg1", "frame"}, soul);
   }
   void OnClickEvent(int, Ref<Node> picture) {
     const Ref<Node> slot = picture->Parent();

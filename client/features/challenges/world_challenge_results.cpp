@@ -4,6 +4,7 @@
 #include "tables/event_prizes.h"
 #include "tables/roles.h"
 #include "ui/items/drop_cell.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/fights.h"
@@ -57,9 +58,7 @@ class PersonalSettlementPanel : public UIBase {
     cell.As<PersonalSettlementPanelCell>()->SetItemValue(std::to_string(prize.Count));
     SetActive(cell, prize.Prof == 0 || prize.Prof == MainPlayer()->Get(prop::Prof));
     SetDropItem(cell, prize.ItemID);
-    if (const Ref<Rect>& stars = cell.As<PersonalSettlementPanelCell>()->ui.starGo)  // of any name
-      for (auto& star : stars->node->Children())
-        star->SetActive(star->SiblingIndex() < FindDropLook(prize.ItemID).star);
+    ShowStars(cell.As<PersonalSettlementPanelCell>()->ui.starGo, FindDropLook(prize.ItemID).star);  // of any name
   }
   void OnItemIconClick(int, Ref<Node> prize) {
     const int index = ui.rewardLHSV->GetIndex(prize);

@@ -131,13 +131,10 @@ class SyzfWinPanel : public UIBase {
     SetText(ui.rankText, rank);
     m_finishTime = finish;
     for (auto [thing, count] : GameItemUtil::AnalyseItemString(prizes)) {
-      auto row = GameItemUtil::GetItemMainCfg(thing);
-      if (!row || !ui.dropItem) continue;
+      if (!ui.dropItem || !GameItemUtil::GetItemMainCfg(thing)) continue;
       Ref<Node> item = Scene::Copy(Ref<Node>(ui.dropItem->node), Ref<Node>(ui.dropList->node));
       item->SetActive(true);
-      SetPhoto({item, "icon"}, row->Photo);
-      ShowQuality({item, "bg1"}, {item, "bg2"}, row->Color);
-      SetText({item, "num"}, count);
+      FillSlot({item, "icon", "bg1", "bg2", "num"}, thing, count);
     }
   }
   void OnUpdate() override {

@@ -45,11 +45,9 @@ class FairyMagicComBatMainPanel : public UIBase {
     if (hasExperience) Show(Named::Experience, "bg2", "bg1");
   }
   void Show(int thing, const char* frame, const char* ground) {
-    const auto item = GameItemUtil::GetItemMainCfg(thing);
     const Ref<Node> slot = ui.m_award->node->FindChild(Format("item_{0}", {m_ItemIdList.size()}));
-    if (!item || !slot) return;
-    SetPhoto({slot, "icon"}, item->Photo);
-    ShowQuality({slot, ground}, {slot, frame}, item->Color);
+    if (!slot || !GameItemUtil::GetItemMainCfg(thing)) return;
+    FillSlot({slot, "icon", ground, frame}, thing);
     SetActive(slot, true);
     m_ItemIdList.push_back(thing);
   }

@@ -32,12 +32,9 @@ class NumberedPrizes {
     for (const Ref<Node>& slot : row_->Children()) slot->SetActive(false);
   }
   void Add(int thing, const std::string& count) {
-    const auto item = GameItemUtil::GetItemMainCfg(thing);
     const Ref<Node> slot = row_->FindChild(std::to_string(things_.size()));
-    if (!item || !slot) return;
-    SetPhoto({slot, "icon"}, item->Photo);
-    SetText({slot, "num"}, count);
-    ShowQuality({slot, "bg1"}, {slot, "bg2"}, item->Color);
+    if (!slot || !GameItemUtil::GetItemMainCfg(thing)) return;
+    FillSlot({slot, "icon", "bg1", "bg2", "num"}, thing, count);
     slot->SetActive(true);
     things_.push_back(thing);
   }
@@ -274,13 +271,9 @@ class FairyMagicRankAwardPanel : public UIBase {
     prizes.Add(band.list);
     std::map<std::string, int> slots;
     for (const auto& [thing, count] : prizes) {
-      const auto item = GameItemUtil::GetItemMainCfg(thing);
       const Ref<Node> slot = its.award->node->FindChild(Format("item_{0}", {slots.size()}));
-      if (!item || !slot) continue;
-      const int quality = std::max(1, item->Color);
-      SetPhoto({slot, "icon"}, item->Photo);
-      ShowQuality({slot, "bg"}, {slot, "frame"}, quality);
-      SetText({slot, "value"}, count);
+      if (!slot || !GameItemUtil::GetItemMainCfg(thing)) continue;
+      FillSlot({slot, "icon", "bg", "frame", "value"}, thing, count);
       slot->SetActive(true);
       slots[slot->name] = thing;
     }

@@ -98,14 +98,10 @@ class ActivityTipsPanel : public UIBase {
     const Ref<BackItemCell> cell = item.As<BackItemCell>();
     if (!cell || index < 0 || index >= int(RewardItemIDS.size())) return;
     const int thing = RewardItemIDS[size_t(index)];
-    const ItemLook look = FindLook(thing);
-    const int quality = std::max(1, look.color);
     auto& its = cell->cellmanifest();
     cell->node->name = std::to_string(thing);
-    SetPhoto(its.photo, GameItemUtil::GetItemPhoto(thing));
-    SetText(its.itemval, GameItemUtil::GetItemName(thing));
-    ShowQuality(its.photobj, its.photobg, quality);
-    SetEquipRankNum(its.equipJieNum, look.rank);
+    FillSlot({its.photo, its.photobj, its.photobg, its.itemval, its.equipJieNum}, FindDropLook(thing),
+        GameItemUtil::GetItemName(thing));
   }
   void OnClickRewardItem(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(KeyOf(cell)); }
 };

@@ -9,6 +9,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -172,15 +173,9 @@ class DragonMainPanel : public UIBase {
           NameOf(row.openCondition[0]) +
               GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row.openCondition2}));
     const int64_t has = CountOf(row.itemId, VIEW_ID_EQUIP_BAG);
-    if (asks) {
-      const ItemLook look = FindLook(needItemId = row.itemId);
-      const std::string quality = std::to_string(std::max(1, look.color));
-      const Ref<Node> item = ui.m_unlock_condition->node->Find("item");
-      SetPhoto({item, "icon"}, look.photo);
-      SetPhoto({item, "from"}, "quality_" + quality);
-      SetPhoto(item, "quality_bg_" + quality);
-      SetText({item, "Text"}, HaveAndNeed(has, row.needNum));
-    }
+    if (asks)
+      FillSlot({ui.m_unlock_condition->node->Find("item"), "icon", "", "from", "Text"}, needItemId = row.itemId,
+          HaveAndNeed(has, row.needNum));
     const bool isReached = waits && GetDragonLevel(row.openCondition[0]) >= row.openCondition[1];
     ShowWhether(ui.m_activate_button, Dragons::Has(MainPlayer(), row.ID) && isReached && asks && has >= row.needNum);
   }

@@ -26,14 +26,10 @@ class TreasureItemCell : public Component {
     Item = row;
     const ItemLook look = FindLook(row->ItemID);
     ItemColor = look.color;
-    SetPhoto({node, "equip/icon"}, look.photo);
-    ShowQuality({node, "equip/bj"}, {node, "equip/frame"}, look.color);
-    SetEquipRankNum({node, "equip/JieNum"}, look.rank);
-    SetText({node, "value"}, row->ItemCount);
+    FillSlot({node, "equip/icon", "equip/bj", "equip/frame", "value", "equip/JieNum"}, look, row->ItemCount);
     ShowName({node, "reward_name"});
     SetActive(star, look.star > 0);
-    if (star)
-      for (auto& each : star->Children()) each->SetActive(each->SiblingIndex() < look.star);
+    ShowStars(star, look.star);
     if (row->Type == 1 || row->Type == 2) SetActive({node, "title"}, false);
     if (row->Type == 3) {
       SetActive({node, "title"}, true);

@@ -73,11 +73,8 @@ class SkillTreasureHuntPanel : public HuntPanel {
     if (showItems.empty()) return;
     const int id = showItems.front()->ItemID;
     showItems.pop_front();
-    const auto item = GameItemUtil::GetItemMainCfg(id);
-    const int color = std::max(1, item->Color);
-    SetPhoto({tile, "skill_icon"}, item->Photo);
-    SetTextForColor({tile, "skill_name"}, GetLanguageText("name_" + std::to_string(id)), color);
-    ShowQuality({tile, "skill_bg"}, {tile, "skill_frame"}, color);
+    FillSlot({tile, "skill_icon", "skill_bg", "skill_frame"}, id);
+    SetText({tile, "skill_name"}, GameItemUtil::GetItemName(id));
     tile->SetActive(true);
   }
   void OnUpdate() override {

@@ -1,4 +1,3 @@
-#include "core/helpers/transform_util.h"
 #include "net/network_manager.h"
 #include "platform/device/local_format.h"
 #include "records/finds.h"
@@ -29,24 +28,16 @@ class TreasureRepositorItemCell : public CellOf<TreasureRepositorItemCellManifes
   void Reset() override {
     LoopViewPoolCell::Reset();
     node->name = "bag";
-    SetPhoto(ui.photoframe, "quality_frame");
-    SetPhoto(ui.photobg, "quality_bg");
-    SetPhoto(ui.photo, "General_002");
-    SetText(ui.itemval, "");
-    SetEquipRankNum(ui.rankText, 0);
-    if (ui.star) TransformUtil::SetChildActive(ui.star->node, 0);
+    FillSlot(Slot(), {.photo = "General_002"}, "");
     for (const Ref<Rect>& mark : {ui.discrepancy, ui.rise, ui.fall}) SetActive(mark, false);
   }
-  void Show(NetObject& thing) {
-    node->name = std::to_string(thing.ConfigID());
-    const int count = thing.Get(prop::Amount);
-    SetText(ui.itemval, count > 1 ? std::to_string(count) : "");
-    SetPhoto(ui.photo, thing.Get(prop::Photo));
-    ShowQuality(ui.photobg, ui.photoframe, std::max(1, thing.Get(prop::Color)));
-    SetEquipRankNum(ui.rankText, thing.Get(prop::Rank));
-    if (const auto piece = FindPiece(thing.ConfigID()); piece && ui.star)
-      TransformUtil::SetChildActive(ui.star->node, piece->Star);
+  void Show(const Ref<NetObject>& thing) {
+    node->name = std::to_string(thing->ConfigID());
+    FillSlot(Slot(), thing);
   }
+
+ private:
+  SlotParts Slot() const { return {ui.photo, ui.photobg, ui.photoframe, ui.itemval, ui.rankText, ui.star}; }
 };
 REGISTER(TreasureRepositorItemCell);
 
@@ -110,7 +101,7 @@ class TreasureRepositorPanel : public UIBase {
     auto place = cell.As<TreasureRepositorItemCell>();
     const Ref<NetObject> thing = things->View()->GetViewObject(index + 1);
     place->Reset();
-    if (thing) place->Show(*thing);
+    if (thing) place->Show(thing);
   }
   void ClickItem(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(KeyOf(button->GetAbove<LoopViewPoolCell>())); }
 

@@ -24,8 +24,7 @@ class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
  public:
   void ShowItem(const TreasureShopItemInfo& one) {
     Item = one;
-    ShowLook({ui.photo, ui.bg, ui.frame, ui.number, ui.rankText, ui.starObj}, FindLook(one.Item_id),
-        std::to_string(one.ItemCount));
+    FillSlot({ui.photo, ui.bg, ui.frame, ui.number, ui.rankText, ui.starObj}, one.Item_id, one.ItemCount);
     SetText(ui.name, GameItemUtil::GetItemName(one.Item_id));
     SetText(ui.price, one.Price);
   }

@@ -8,6 +8,7 @@
 #include "records/moving.h"
 #include "services/tasks/task_prizes.h"
 #include "tables/fishing.h"
+#include "ui/items/quality.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/openings/fishing.h"
 #include "ui/openings/shop.h"
@@ -263,9 +264,7 @@ class FishingPanel : public TalkingPanel {
       if (!row || row->Type != int(type)) continue;
       const Ref<Node> entry = ShowChildren(ui.gear->node, ++count).back();
       entry->name = std::to_string(slot);
-      SetPhoto(entry, Format("quality_bg_{0}", {row->Color}));
-      SetPhoto(entry->Child(0), thing->Get(prop::Photo));
-      SetText(entry->Child(1), thing->Get(prop::DurabilityValue));
+      FillSlot({entry->Child(0), entry, {}, entry->Child(1)}, FindLook(thing), thing->Get(prop::DurabilityValue));
     }
     SetActive(ui.chooser, count > 0);
   }

@@ -1,4 +1,3 @@
-#include "entity/registry/entity_default_prop_manager.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
@@ -9,6 +8,7 @@
 #include "things/things.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
 #include "ui/items/select_item_cell.h"
 #include "ui/items/tips_util.h"
@@ -84,9 +84,6 @@ class CompoundWingUIPanel : public UIBase {
 
   static const WingCompoundCfgLoader& Recipes() { return *ConfigManager::Get<WingCompoundCfgLoader>(); }
   Row<WingCompoundCfg> Recipe() const { return Recipes().GetConfig(selectLargeClass, selectSmallClass); }
-  static int DefaultOf(int thing, std::string_view name) {
-    return EntityDefaultPropManager::GetDefaultIntProperty(thing, name);
-  }
   std::string NameOf(int thing) const { return GetLanguageText(Format("name_{0}", {thing})); }
 
   // ---- the classes
@@ -104,8 +101,7 @@ class CompoundWingUIPanel : public UIBase {
     for (const int wings : Recipes().GetLargeClassList()) {
       const Ref<Node> entry = AddEntry(ui.m_typeButton->node, Format("large_{0}", {wings}));
       if (const auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetWingCfgByRankAndProf(wings, 99)) {
-        SetPhoto({entry, "equip_icon"}, row->Photo);
-        SetPhoto({entry, "equip_bg"}, Format("quality_bg_{0}", {row->Color}));
+        FillSlot({entry, "equip_icon", "equip_bg"}, row->ID);
         for (const char* text : {"outer_select/Text", "outer_no/Text"}) SetText({entry, text}, NameOf(row->ID));
       }
       const bool isChosen = wings == selectLargeClass;
@@ -151,11 +147,6 @@ class CompoundWingUIPanel : public UIBase {
 
   // ---- the recipe
 
-  static void ShowPicture(const Ref<Node>& place, int thing, int color) {
-    SetPhoto({place, "icon"}, EntityDefaultPropManager::GetDefaultProperty(thing, "Photo").GetString());
-    ShowQuality({place, "bg"}, {place, "frame"}, color);
-    SetEquipRankNum(Ref<Node>(place->FindChild("JieNum")), DefaultOf(thing, "Rank"));
-  }
   void ShowRecipe() {
     ShowNeeds();
     ShowResults();
@@ -189,11 +180,10 @@ class CompoundWingUIPanel : public UIBase {
       equip->SetActive(true);
       SetActive({place, "lock"}, false);
       SetActive({equip, "value"}, true);
-      ShowPicture(equip, thing, std::max(1, DefaultOf(thing, "Color")));
       TriggerListener::Get(place)->AddEventListener(
           PointerKind::Click, {this, [thing = thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
       const int64_t has = CompoundUtils::FindItemCount(thing, {VIEW_ID_EQUIP_BAG});
-      SetText({equip, "value"}, Format(has < count ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {has, count}));
+      FillSlot({equip, "icon", "bg", "frame", "value", "JieNum"}, thing, HaveAndNeed(has, count));
       if (has < count && noItemID == 0) noItemID = thing;
     }
   }
@@ -217,7 +207,7 @@ class CompoundWingUIPanel : public UIBase {
       const int id = i < wings.size() ? ParseInt(wings[i]) : 0;
       places[i]->SetActive(id > 0);
       if (id < 1) continue;
-      ShowPicture(places[i], id, DefaultOf(id, "Color"));
+      FillSlot({places[i], "icon", "bg", "frame", nullptr, "JieNum"}, id);
       getItemIdDic[places[i]->name] = id;
     }
   }
@@ -236,9 +226,7 @@ class CompoundWingUIPanel : public UIBase {
     equip->SetActive(bool(piece));
     SetActive({slot, "value"}, !piece);
     if (!piece) return;
-    ShowPicture(equip, piece->ConfigID(), std::max(1, piece->Get(prop::Color)));
-    for (auto& star : equip->FindChild("star")->Children())
-      star->SetActive(star->SiblingIndex() < piece->Get(prop::Star));
+    FillSlot({equip, "icon", "bg", "frame", nullptr, "JieNum", "star"}, piece);
   }
   float Rate() const {
     float rate = Recipe() ? Recipe()->BaseRate : 0;
@@ -290,7 +278,7 @@ class CompoundWingUIPanel : public UIBase {
     if (!IsInBag(thing)) return;
     if (place == wingPlace) {
       const Ref<Node> slot = ui.m_itemNeed->node->FindChild("item_need_0"), equip = slot->FindChild("equip");
-      ShowPicture(equip, thing->ConfigID(), std::max(1, thing->Get(prop::Color)));
+      FillSlot({equip, "icon", "bg", "frame", nullptr, "JieNum"}, thing);
       equip->SetActive(true);
       SetActive({slot, "value"}, false);
       SetActive({equip, "value"}, false);
@@ -321,12 +309,8 @@ class CompoundWingUIPanel : public UIBase {
   }
   void ShowOffer(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
-    const int color = std::max(1, thing->Get(prop::Color));
     SetText(its.m_name_text, GameItemUtil::GetItemName(thing->ConfigID()));
-    SetPhoto(its.m_photo_image, thing->Get(prop::Photo));
-    ShowQuality(its.m_bg_image, its.m_frame_image, color);
-    for (auto& star : its.stars->node->Children()) star->SetActive(star->SiblingIndex() < thing->Get(prop::Star));
-    SetEquipRankNum(its.rankText, thing->Get(prop::Rank));
+    FillSlot({its.m_photo_image, its.m_bg_image, its.m_frame_image, {}, its.rankText, its.stars}, thing);
   }
   void OnClickSelectItem(int, Ref<Node> button) {
     if (const auto thing = offered.At(button)) Place(insertEquipOrWingIndex, Ref<NetObject>(*thing));

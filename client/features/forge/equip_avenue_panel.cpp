@@ -1,10 +1,9 @@
 #include "core/managers.h"
 #include "tables/equipment.h"
-#include "tables/hyperlinks.h"
-#include "ui/items/equip_tips.h"
 #include "things/worn_things.h"
+#include "ui/items/equip_tips.h"
+#include "ui/lists/ways.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct EquipAvenuePanelManifest {
   WIDGET(Rect, m_left);                // the worn piece
@@ -54,15 +53,8 @@ class EquipAvenuePanel : public UIBase {
   void ShowWays(int, Ref<Node>) {
     auto row = Recommended();
     if (ui.m_avenue->node->IsActiveSelf() || !row || row->hrefEvent.empty()) return;
-    hrefEventList.assign(row->hrefEvent.begin(), row->hrefEvent.end());
-    const auto ways = ShowChildren(ui.hrefEventContent->node, int(hrefEventList.size()));
-    for (size_t i = 0; i < ways.size() && i < hrefEventList.size(); ++i) {
-      const auto link = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetConfig(hrefEventList[i]);
-      if (!link) continue;
-      SetPhoto({ways[i], "icon"}, link->PhotoIcon);
-      SetText({ways[i], "photo_text"}, GetLanguageText(link->PhotoDescribe));
-      SetText({ways[i], "avenue_text"}, GetLanguageText(link->AvenueDescribe));
-    }
+    hrefEventList = row->hrefEvent;
+    ListWays(ui.hrefEventContent, hrefEventList);
     SetActive(ui.m_left, false);
     SetActive(ui.m_avenue, true);
   }

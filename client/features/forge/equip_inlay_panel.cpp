@@ -18,12 +18,6 @@
 #include "ui/widgets/node_looks.h"
 
 static constexpr int weaponBoxPlace = 1, attackGemKind = 1;
-static constexpr const char* weaponBoxPhoto = "20191001";
-
-static void ShowStarsOfPiece(const Ref<Rect>& row, int count) {
-  if (!row) return;
-  for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
-}
 
 struct EquipInlayPanelManifest {
   WIDGET(LoopVerticalScrollView, equipView, EquipInlayEquipCell);
@@ -83,8 +77,7 @@ class EquipInlayPanel : public UIBase {
     SetActive(ui.preview_icon, bool(selected));
     ui.equipView->Resume(int(equips.size()));
     if (selected) return ShowSelected();
-    SetPhoto(ui.preview_frame, "quality_frame");
-    SetPhoto(ui.preview_bg, "quality_bg");
+    ShowQuality(ui.preview_bg, ui.preview_frame, -1);
     for (auto& place : Places()) place->SetGemLock();
   }
 
@@ -125,14 +118,11 @@ class EquipInlayPanel : public UIBase {
     if (!row) return;
     const bool isBox = slot == weaponBoxPlace;
     const Ref<NetObject> shown = isBox ? BestInlayWeapon() : equip;
-    const int level = std::min(PartLevels::Of(player)[slot - 1].level, row->MaxPartValue),
-              color = isBox ? shown->Get(prop::Color) : row->Color;
+    const ItemLook look = WornPiece{slot, shown, shown, isBox}.Look();
+    const int level = std::min(PartLevels::Of(player)[slot - 1].level, row->MaxPartValue);
     const std::string name = GetLanguageText(isBox ? "text_weapon_box" : "name_" + std::to_string(row->ID));
-    SetTextForColor(its.name, level >= 1 ? Format("{0}+{1}", {name, level}) : name, color == 1 ? 0 : color);
-    SetPhoto(its.equip_icon, isBox ? weaponBoxPhoto : row->Photo);
-    ShowQuality(its.bg, its.frame, color);
-    ShowStarsOfPiece(its.star, isBox ? 0 : row->Star);
-    SetEquipRankNum(its.JieNum, isBox ? 0 : row->Rank);
+    SetTextForColor(its.name, level >= 1 ? Format("{0}+{1}", {name, level}) : name, look.color == 1 ? 0 : look.color);
+    FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, look);
     cell->ShowGems(shown, row->GemType <= attackGemKind, isBox);
     SetActive(its.redPoint, HasRedPoint(equip));
     if (index == selectIndex) its.select->DoSelectDontExcute();
@@ -167,10 +157,7 @@ class EquipInlayPanel : public UIBase {
     const int slot = equips[size_t(selectIndex)];
     const bool isBox = slot == weaponBoxPlace;
     const Ref<NetObject> best = isBox ? BestInlayWeapon() : selected;
-    SetPhoto(ui.preview_icon, isBox ? weaponBoxPhoto : row->Photo);
-    SetPhoto(ui.preview_bg, Format("quality_bg_{0}", {isBox ? best->Get(prop::Color) : row->Color}));
-    SetEquipRankNum(ui.JieNum, isBox ? 0 : row->Rank);
-    ShowStarsOfPiece(ui.star, isBox ? 0 : row->Star);
+    FillSlot({ui.preview_icon, ui.preview_bg, {}, {}, ui.JieNum, ui.star}, WornPiece{slot, best, best, isBox}.Look());
     const auto places = Places();
     const auto points = redPoints.find(selected->ConfigID());
     for (int groove = 0; groove <= vipGroove; ++groove)
@@ -241,10 +228,8 @@ class EquipInlayPanel : public UIBase {
     const Ref<NetObject> gem = gems.at(size_t(index));
     auto row = GameItemUtil::GetItemMainCfg(gem->ConfigID());
     if (!row) return;
-    SetPhoto(its.photo, row->Photo);
-    ShowQuality(its.bg, its.frame, row->Color);
+    FillSlot({its.photo, its.bg, its.frame, its.amount}, row->ID, gem->Get(prop::Amount));
     SetTextForColor(its.name, GetLanguageText("name_" + std::to_string(row->ID)), row->Color);
-    SetText(its.amount, gem->Get(prop::Amount));
     std::string lines = GemBonus(row->AddProp0);
     if (row->AddProp1 >= 1 || row->AddProp2 >= 1) lines += "\n" + GemBonus(row->AddProp1);
     if (row->AddProp2 >= 1) lines += "\n" + GemBonus(row->AddProp2);

@@ -202,14 +202,11 @@ class EquipIntensifyPanel : public UIBase {
   std::string NameOf(int place) const {
     return GetLanguageText(place == weapons ? "text_weapon_box" : Format("name_{0}", {PieceAt(place)->ConfigID()}));
   }
-  // Of the best weapon for the place of all weapons.
-  static int LookOf(int place, std::string_view property) {
-    const Ref<NetObject> piece = place == weapons ? BestWeapon("MaxPartValue") : PieceAt(place);
-    return piece ? piece->GetPropInt(property) : 0;
-  }
-  static std::string PhotoOf(int place) { return place == weapons ? "20191001" : RowAt(place)->Photo; }
-  static void ShowStars(const Ref<Rect>& row, int count) {
-    for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
+  static ItemLook LookOf(int place) {
+    if (place != weapons) return FindLook(PieceAt(place));
+    ItemLook best = FindLook(BestWeapon("MaxPartValue"));
+    best.photo = "20191001";
+    return best;
   }
 
   void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
@@ -217,13 +214,11 @@ class EquipIntensifyPanel : public UIBase {
     const auto row = RowAt(place);
     if (!row) return;
     auto& its = view.As<EquipIntensifyEquipCell>()->ui;
-    const int level = std::min(LevelsOf(place).level, row->MaxPartValue), color = LookOf(place, "Color");
+    const int level = std::min(LevelsOf(place).level, row->MaxPartValue);
+    const ItemLook look = LookOf(place);
     const std::string name = NameOf(place) + (level >= row->MaxPartValue ? "(MAX)" : "");
-    SetTextForColor(its.name, level > 0 ? Format("{0}+{1}", {name, level}) : name, color == 1 ? 0 : color);
-    SetPhoto(its.icon, PhotoOf(place));
-    ShowQuality(its.bg, its.frame, color);
-    ShowStars(its.star, LookOf(place, "Star"));
-    SetEquipRankNum(its.rank, LookOf(place, "Rank"));
+    SetTextForColor(its.name, level > 0 ? Format("{0}+{1}", {name, level}) : name, look.color == 1 ? 0 : look.color);
+    FillSlot({its.icon, its.bg, its.frame, {}, its.rank, its.star}, look);
     if (index == m_selectIndex) its.selectBtn->DoSelectDontExcute();
     else its.selectBtn->DoDeselect();
     if (index == m_selectIndex) ShowLevels();
@@ -235,14 +230,11 @@ class EquipIntensifyPanel : public UIBase {
 
   void Select(int place) {
     m_selectPos = place;
-    const auto row = RowAt(place);
-    if (!row) return;
-    const int color = place == weapons ? LookOf(place, "Color") : row->Color;
-    ShowStars(ui.previewStar, place == weapons ? 0 : row->Star);
-    SetEquipRankNum(ui.previewRankLevel, place == weapons ? 0 : row->Rank);
-    SetPhoto(ui.previewImg, PhotoOf(place));
-    for (auto& frame : {ui.nowFrame, ui.previewFrame}) SetPhoto(frame, Format("quality_{0}", {color}));
-    for (auto& ground : {ui.nowBg, ui.previewBg}) SetPhoto(ground, Format("quality_bg_{0}", {color}));
+    if (!RowAt(place)) return;
+    ItemLook look = LookOf(place);
+    if (place == weapons) look.star = look.rank = 0;
+    FillSlot({ui.previewImg, ui.previewBg, ui.previewFrame, {}, ui.previewRankLevel, ui.previewStar}, look);
+    ShowQuality(ui.nowBg, ui.nowFrame, look.color);
     ShowDetails(false);
   }
   void ShowDetails(bool gains) {

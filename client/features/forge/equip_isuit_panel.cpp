@@ -55,17 +55,14 @@ class EquipSuitaIconCell : public Component {
     SetText(count, "");
     SetActive(locked, true);
     SetActive(icon, false);
-    SetPhoto(bg, "quality_bg");
+    ShowQuality(bg, {}, -1);
   }
   void SetItemIcon(int needed) {
-    auto row = GameItemUtil::GetItemMainCfg(itemId);
-    if (!row) return;
     const int64_t has = CountOf(itemId, VIEW_ID_EQUIP_BAG);
     SetActive(locked, false);
     SetActive(icon, true);
-    SetPhoto(icon, row->Photo);
-    SetPhoto(bg, Format("quality_bg_{0}", {row->Color}));
-    SetText(count, Format("<color={0}>{1}/{2}</color>", {has < needed ? "#FF0000FF" : "#FFFFFFFF", has, needed}));
+    FillSlot({icon, bg, {}, count}, itemId,
+        Format("<color={0}>{1}/{2}</color>", {has < needed ? "#FF0000FF" : "#FFFFFFFF", has, needed}));
   }
   HANDLER(OnClickItem);
   void OnClickItem() { TipsUtil::OnlyShowTipsByID(itemId); }
@@ -195,9 +192,6 @@ class EquipISuitPanel : public UIBase {
                                       : "";
     return *key ? GetLanguageText(key) : "";
   }
-  static void ShowStars(const Ref<Rect>& row, int count) {
-    for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
-  }
 
   // ---- the list
 
@@ -214,11 +208,8 @@ class EquipISuitPanel : public UIBase {
     SetText(its.doc, DocOf(level, *row));
     SetText(its.count,
         count == wornSuits.end() ? "" : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, whole}));
-    SetPhoto(its.equip_icon, row->Photo);
-    ShowStars(its.star, row->Star);
-    SetEquipRankNum(its.JieNum, row->Rank);
+    FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, row->ID);
     SetTextForColor(its.name, NameOf(level, *row), row->Color == 1 ? 0 : row->Color);
-    ShowQuality(its.bg, its.frame, row->Color);
     if (index == selectIndex) its.select->DoSelectDontExcute();
     else its.select->DoDeselect();
     SetActive(its.redPoint, false);
@@ -261,16 +252,13 @@ class EquipISuitPanel : public UIBase {
     const int level = equip->Get(prop::SuitLevel), shown = ShownLevel(*row, level);
     SetText(ui.doc, DocOf(level, *row));
     SetText(ui.count, "");
-    SetEquipRankNum(ui.JieNum, row->Rank);
     canForge = row->SuitMaxLevel != 0 && level != row->SuitMaxLevel && suitType == level + 1;
     ui.Upgrade_button->disabled = !canForge;
     ui.un_button->disabled = level < 1;
     SetTextForColor(ui.name, NameOf(shown, *row), row->Color == 1 ? 0 : row->Color);
     SetText(ui.suitName, Titled(shown, GetLanguageText("suit_" + std::to_string(row->SuitID))));
     SetActive(ui.preview_icon, true);
-    SetPhoto(ui.preview_icon, row->Photo);
-    ShowQuality(ui.equip_preview, ui.frame, row->Color);
-    ShowStars(ui.star, row->Star);
+    FillSlot({ui.preview_icon, ui.equip_preview, ui.frame, {}, ui.JieNum, ui.star}, row->ID);
     ShowCosts(*row, shown);
     auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, shown);
     bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();

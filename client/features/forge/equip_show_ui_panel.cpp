@@ -1,4 +1,3 @@
-#include "entity/registry/entity_default_prop_manager.h"
 #include "things/things.h"
 #include "ui/items/quality.h"
 #include "ui/openings/forge.h"
@@ -33,12 +32,8 @@ class EquipShowUIPanel : public UIBase {
     curEquip = Given<OfferBetterGear>().piece;
     if (!curEquip) return;
     const int id = curEquip->ConfigID();
-    auto value = [id](const char* name) { return EntityDefaultPropManager::GetDefaultIntProperty(id, name); };
-    SetPhoto(ui.m_icon, GameItemUtil::GetItemPhoto(id));
-    ShowQuality(ui.m_bg, ui.m_frame, value("Color"));
-    SetTextForColor(ui.m_name, GetLanguageText(Format("name_{0}", {id})), value("Color"));
-    for (auto& star : ui.m_star->node->Children()) star->SetActive(star->SiblingIndex() < value("Star"));
-    SetEquipRankNum(ui.equipJieNum, value("Rank"));
+    FillSlot({ui.m_icon, ui.m_bg, ui.m_frame, {}, ui.equipJieNum, ui.m_star}, id);
+    SetText(ui.m_name, GameItemUtil::GetItemName(id));
   }
   void OnUpdate() override {
     constexpr double untilTheBagIsThere = 0.5;

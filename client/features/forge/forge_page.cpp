@@ -1,7 +1,6 @@
 #include "features/forge/forge_page.h"
 
 #include "records/equipment.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/red_points/red_points.h"
 
@@ -40,15 +39,13 @@ void ForgePage::OnLateUpdate() {
 void ForgePage::Show() { worn_.Show(FindPieces()); }
 void ForgePage::ShowChosen() {
   const WornPiece* piece = Chosen();
-  const SlotParts parts{preview_.m_icon, preview_.m_bg, preview_.m_frame, {}, preview_.m_rank, preview_.m_star};
-  if (piece) ShowLookOf(*piece, parts);
-  else ShowParts(parts, {});
+  FillSlot({preview_.m_icon, preview_.m_bg, preview_.m_frame, {}, preview_.m_rank, preview_.m_star},
+      piece ? piece->Look() : ItemLook());
   ShowPiece(piece);
 }
-void ForgePage::ShowLookOf(const WornPiece& piece, const SlotParts& parts) { ShowParts(parts, piece.Look()); }
 void ForgePage::ShowWorn(const WornPiece& piece, const Ref<LoopViewPoolCell>& cell, const ForgeCellManifest& widgets,
     const Ref<TriggerListener>& button) const {
-  ShowLookOf(piece, {widgets.equip_icon, widgets.bg, widgets.frame, {}, widgets.JieNum, widgets.star});
+  FillSlot({widgets.equip_icon, widgets.bg, widgets.frame, {}, widgets.JieNum, widgets.star}, piece.Look());
   SetText(widgets.name, Colored(piece.Name(), piece.Color()));
   Mark(button, piece);
   ShowRedPoint(cell, piece.thing->ConfigID());

@@ -35,7 +35,6 @@ class ForgePage : public UIBase {
   virtual std::vector<WornPiece> FindPieces() const = 0;
   virtual void ShowCell(const Ref<LoopViewPoolCell>& cell, const WornPiece& piece) = 0;
   virtual void ShowPiece(const WornPiece* chosen) = 0;  // none: nothing can be worked on
-  static void ShowLookOf(const WornPiece& piece, const SlotParts& parts);
   // In a cell: its look and name, its red point, and whether it is the chosen one.
   void ShowWorn(const WornPiece& piece, const Ref<LoopViewPoolCell>& cell, const ForgeCellManifest& widgets,
       const Ref<TriggerListener>& button) const;

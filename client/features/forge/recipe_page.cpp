@@ -35,13 +35,8 @@ void CompoundItemCell::SetItemLock(bool isLocked) {
 }
 void CompoundItemCell::SetItemDes(int thing) {
   thing_ = thing;
-  const ItemLook look = FindLook(thing);
-  SetPhoto(ui.icon, GameItemUtil::GetItemPhoto(thing));
-  ShowQuality(ui.bg, ui.frame, std::max(0, look.color));
+  FillSlot({ui.icon, ui.bg, ui.frame, {}, ui.rank, ui.star}, FindDropLook(thing));
   SetText(ui.name, GameItemUtil::GetItemName(thing));
-  if (ui.star)
-    for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < look.star);
-  SetEquipRankNum(ui.rank, look.rank);
   SetActive(ui.level, false);
   for (const char* property : {"equip/property1", "equip/property2"}) SetText({node, property}, "");
 }

@@ -144,7 +144,7 @@ class RefinementMainPanel : public ForgePage {
   void ShowCell(const Ref<LoopViewPoolCell>& cell, const WornPiece& piece) override {
     auto& its = cell.As<ShopisticaCell>()->ui;
     const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
-    ShowLookOf(piece, {its.m_icon, its.m_bg, its.m_frame, {}, its.rankLevel, its.m_star});
+    FillSlot({its.m_icon, its.m_bg, its.m_frame, {}, its.rankLevel, its.m_star}, piece.Look());
     SetText(
         its.m_equipName, Colored(level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name(), piece.Color()));
     SetLanguageTextFormat(its.m_propertyCount, "reset_equip_count", {std::max(1, LinesOf(piece))});
@@ -162,8 +162,7 @@ class RefinementMainPanel : public ForgePage {
     changes.EndAll();
     SetActive(ui.equip, piece);
     if (!piece) return;
-    SetPhoto(
-        ui.equip->node->Get<SImage>(), Format("quality_bg_{0}", {piece->Color()}));  // its ground, where it has one
+    ShowQuality(ui.equip->node->Get<SImage>(), {}, piece->Color());  // its ground, where it has one
     changes.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::OnLines});
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
     SetText(ui.shopisticaGrade, piece->thing->Get(prop::FightPower) / 2);
@@ -336,8 +335,7 @@ class RefinementMainPanel : public ForgePage {
     if (look.photo.empty()) return;
     for (auto& part : {ui.consume, ui.select}) SetActive(part, false);
     SetActive(ui.Item, true);
-    SetPhoto(ui.iconItem, look.photo);
-    ShowQuality(node->FindBelow("equip_preview2"), ui.frameItem, look.color);
+    FillSlot({ui.iconItem, node->FindBelow("equip_preview2"), ui.frameItem}, look);
     for (auto& text : {ui.orangeStoneDesl, ui.rightOrangeItemConsum}) SetActive(text, way == Wash::OrangeStone);
     for (auto& text : {ui.redStoneDesl, ui.rightRedItemConsum}) SetActive(text, way == Wash::RedStone);
   }

@@ -170,7 +170,7 @@ class TerritoryWarPanel : public UIBase {
     const ItemLook look =
         buff ? ItemLook{.thing = id, .photo = buff->GetProp("BufferIcon"), .color = rare} : FindLook(id);
     cell->node->name = std::to_string(id);
-    ShowLook({.photo = its.icon, .ground = its.bg, .frame = its.frame}, look);
+    FillSlot({its.icon, its.bg, its.frame}, look);
     SetActive(its.value, false);
     if (its.effect) TransformUtil::PlayEffectByColor(its.effect->node, look.color);
   }

@@ -126,11 +126,10 @@ class ClockedWinPanel : public UIBase {
   void Show(int64_t finishTime, const Things& drops, std::string (*count)(int64_t)) {
     WonInstance::ClearDrops(ui.dropList->node, ui.dropTemplate->node);
     for (const ThingCount& drop : drops) {
-      auto item = GameItemUtil::GetItemMainCfg(drop.thing);
-      if (!item) continue;
+      if (!GameItemUtil::GetItemMainCfg(drop.thing)) continue;
       const Ref<Node> cell = Scene::Copy(ui.dropTemplate->node, ui.dropList->node);
       cell->name = std::to_string(drop.thing);
-      WonInstance::ShowDrop(cell, item->Photo, item->Color, count(drop.count), true);
+      WonInstance::ShowDrop(cell, drop.thing, count(drop.count), true);
     }
     SetPhoto(ui.score, WonInstance::Grade());
     SetText(ui.timeText, GameItemUtil::TimeFloatParseString(float(WonInstance::ClearTime(finishTime))));

@@ -1,11 +1,11 @@
 #include "core/managers.h"
-#include "tables/hyperlinks.h"
 #include "tables/named.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/runes.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/ways.h"
 
 struct RuneTipsPanelManifest {
   WIDGET(SImage, m_rune_icon);
@@ -102,17 +102,8 @@ class RuneTipsPanel : public TipsPanel {
     SetActive(manifest.hrefEventPanel, row && !row->HrefEvent.empty());
     if (!row || row->HrefEvent.empty()) return;
     hrefEventList.clear();
-    const auto places = manifest.hrefEventContent->node->Children();
-    for (std::string_view link : Split(row->HrefEvent, ',')) {
-      const size_t index = hrefEventList.size();
-      hrefEventList.push_back(ParseInt(link));
-      const auto way = FindLink(hrefEventList.back());
-      if (!way || index >= places.size()) continue;
-      SetPhoto({places[index], "icon"}, way->PhotoIcon);
-      SetText({places[index], "photo_text"}, GetLanguageText(way->PhotoDescribe));
-      SetText({places[index], "avenue_text"}, GetLanguageText(way->AvenueDescribe));
-    }
-    for (size_t i = 0; i < places.size(); ++i) places[i]->SetActive(i < hrefEventList.size());
+    for (std::string_view link : Split(row->HrefEvent, ',')) hrefEventList.push_back(ParseInt(link));
+    ListWays(manifest.hrefEventContent, hrefEventList);
   }
   void OnHrefEventClick(int, Ref<Node> way) {
     const int link = hrefEventList.at(size_t(way->SiblingIndex()));

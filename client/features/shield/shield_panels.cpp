@@ -1,4 +1,5 @@
 #include "figures/show_models.h"
+#include "kits/shop/salvage_panel.h"
 #include "net/network_manager.h"
 #include "records/shield.h"
 #include "tables/formula_parser.h"
@@ -206,66 +207,10 @@ class ShieldAdvancePanel : public UIBase {
 };
 REGISTER(ShieldAdvancePanel);
 
-struct ShieldDecomposingUIPanelManifest {
-  WIDGET(Rect, m_item);  // "item1" ...: "icon", "frame", "bg" and "num"
-  WIDGET(Text, m_num);
-  WIDGET(SImage, m_icon);
-  WIDGET(TriggerListener, m_decomposing_button);
-  WIDGET(TriggerListener, m_Exit);
-};
-
-// Parts of other shields turn into lore, all of them at once.
-class ShieldDecomposingUIPanel : public UIBase {
-  HANDLER(ItemIconClick);
-  HANDLER(CapitalIconClick);
-  ShieldDecomposingUIPanelManifest ui;
-  std::map<std::string, int> itemNameDic;     // what lies in each place
-  std::vector<ThingsOfAKind> itemCountDic;  // what he has
-  int canGetCapitalType = -1;
-
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_decomposing_button, {this, [this](int, Ref<Node>) {
-      if (itemCountDic.empty()) return;
-      Send(ResolveShieldParts{itemCountDic});
-      Close();
-    }});
-  }
-  void OnStart() override { ShowCanDecoposeInfo(); }
-  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &ShieldDecomposingUIPanel::ShowCanDecoposeInfo}); }
-
-  void ShowCanDecoposeInfo() {
-    constexpr int part = 3500;
-    itemNameDic.clear();
-    itemCountDic.clear();
-    int64_t total = 0;
-    int slot = 1;
-    for (auto& [id, item] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) {
-      if (item.Script != "ToolItem" || item.Type != part) continue;
-      const int64_t count = CountOf(item.ID);
-      canGetCapitalType = item.DecomposeCapitalType;
-      const std::string name = Format("item{0}", {slot++});
-      if (const Ref<Node> place = ui.m_item->node->FindChild(name)) {
-        const int quality = std::max(1, item.Color);
-        SetPhoto({place, "icon"}, item.Photo);
-        ShowQuality({place, "bg"}, {place, "frame"}, quality);
-        SetText({place, "num"}, count);
-      }
-      itemNameDic.emplace(name, item.ID);
-      if (count > 0) itemCountDic.push_back({.kind = item.ID, .count = int(count)});
-      total += count * item.DecomposeCapitalNum;
-    }
-    SetText(ui.m_num, total);
-  }
-  void ItemIconClick(int, Ref<Node> place) {
-    if (const auto found = itemNameDic.find(place->name); found != itemNameDic.end())
-      TipsUtil::OnlyShowTipsByID(found->second);
-  }
-  void CapitalIconClick(int, Ref<Node>) {
-    const int thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(canGetCapitalType);
-    if (thing > 0) TipsUtil::OnlyShowTipsByID(thing);
-  }
+// Parts of other shields turn into lore.
+class ShieldDecomposingUIPanel : public SalvagePanel {
+  int Kinds() const override { return 3500; }
+  void Salvage(const std::vector<ThingsOfAKind>& all) override { Send(ResolveShieldParts{all}); }
 };
 REGISTER(ShieldDecomposingUIPanel);
 

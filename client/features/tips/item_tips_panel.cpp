@@ -4,7 +4,7 @@
 #include "core/texts/language.h"
 #include "features/tips/companion_food.h"
 #include "platform/widgets/layout.h"
-#include "tables/hyperlinks.h"
+#include "ui/lists/ways.h"
 #include "ui/openings/bag.h"
 
 REGISTER(ItemTipsPanel);
@@ -92,17 +92,8 @@ void ItemTipsPanel::DoHrefEvent() {
   const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
   if (!item || item->HrefEvent.empty()) return;
   hrefEventList.clear();
-  const auto rows = ui.hrefEventContent->node->Children();
-  for (std::string_view link : Split(item->HrefEvent, ',')) {
-    const size_t index = hrefEventList.size();
-    hrefEventList.push_back(ParseInt(link));
-    const auto way = FindLink(hrefEventList.back());
-    if (!way || index >= rows.size()) continue;
-    SetPhoto({rows[index], "icon"}, way->PhotoIcon);
-    SetText({rows[index], "photo_text"}, GetLanguageText(way->PhotoDescribe));
-    SetText({rows[index], "avenue_text"}, GetLanguageText(way->AvenueDescribe));
-  }
-  for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetActive(i < hrefEventList.size());
+  for (std::string_view link : Split(item->HrefEvent, ',')) hrefEventList.push_back(ParseInt(link));
+  ListWays(ui.hrefEventContent, hrefEventList);
   SetActive(ui.hrefEventPanel, true);
 }
 void ItemTipsPanel::OnHrefEventClick(int, Ref<Node> way) {

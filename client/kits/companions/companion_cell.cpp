@@ -1,6 +1,7 @@
 #include "kits/companions/companion_cell.h"
 
 #include "core/texts/language.h"
+#include "ui/items/quality.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -16,15 +17,14 @@ void DevelopMainItemCell::Reset() {
 void DevelopMainItemCell::Show(const Companion& whom, bool isActive, bool isChosen) {
   node->name = std::to_string(whom.model->ID);
   SetSelected(Ref<Node>(node), isChosen);
-  SetPhoto(ui_.equipIcon, whom.model->Photo);
-  SetPhoto(ui_.frame, Format("quality_{0}", {whom.model->color}));
+  FillSlot({ui_.equipIcon, {}, ui_.frame}, {.photo = whom.model->Photo, .color = whom.model->color});
   SetText(ui_.nameText, whom.Name());
   SetActive(ui_.lockTran, !isActive);
   ShowRedPoint(Ref<Node>(node), whom.model->ID);
 }
 
 void DevelopMainItemCell::ShowRank(const Companion& whom) {
-  SetPhoto(ui_.bg, "quality_bg_" + std::to_string(whom.model->color));
+  ShowQuality(ui_.bg, {}, whom.model->color);
   SetTextForColor(level, whom.RankText(), whom.model->color);
   SetTextForColor(ui_.nameText, whom.Name(), whom.model->color);
 }

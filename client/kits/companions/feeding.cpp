@@ -45,9 +45,7 @@ void FeedingStrip::Show() {
     if (!item) return;
     const int64_t count = CountOf(item->ID);
     place->name = std::to_string(i + 1);
-    SetPhoto({place, "icon"}, item->Photo);
-    ShowQuality(place, {place, "frame"}, item->Color);
-    SetText({place, "JieNum"}, count);
+    FillSlot({place, "icon", "", "frame", "JieNum"}, item->ID, count);
     for (const char* mark : {"up", "redPoint"}) SetActive({place, mark}, count > 0);
   }
 }

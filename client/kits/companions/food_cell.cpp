@@ -10,24 +10,22 @@ REGISTER(PerfusionMainItemCell);
 
 void PerfusionMainItemCell::Reset() {
   LoopViewPoolCell::Reset();
-  SetPhoto(m_manifest.equipFrame, "quality_frame");
-  SetPhoto(m_manifest.equipBg, "quality_bg");
-  SetPhoto(m_manifest.equipIcon, "");
-  for (auto& text : {m_manifest.sliderText, m_manifest.numberText}) SetText(text, "");
-  SetSlider(m_manifest.slider, 0);
+  const auto& its = m_manifest;
+  FillSlot({its.equipIcon, its.equipBg, its.equipFrame, its.numberText}, nullptr);
+  SetText(its.sliderText, "");
+  SetSlider(its.slider, 0);
 }
 
 void PerfusionMainItemCell::SetItem(const CommonGrowthFosterCfg& food, const std::string& countFormat) {
   fosterId = food.ID;
-  const auto item = GameItemUtil::GetItemMainCfg(food.ConsumeItem);
-  if (!item) return;
+  if (!GameItemUtil::GetItemMainCfg(food.ConsumeItem)) return;
   ItemID = food.ConsumeItem;
   const int64_t has = CountOf(ItemID);
-  SetPhoto(m_manifest.equipIcon, item->Photo);
-  ShowQuality(m_manifest.equipBg, m_manifest.equipFrame, item->Color);
-  SetTextFormat(m_manifest.numberText, countFormat,
-      {has < 1 ? Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), has})
-               : std::to_string(has)});
+  const std::string count = has < 1
+      ? Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("words_color_2"), has})
+      : std::to_string(has);
+  const auto& its = m_manifest;
+  FillSlot({its.equipIcon, its.equipBg, its.equipFrame, its.numberText}, ItemID, Format(countFormat, {count}));
 }
 
 void PerfusionMainItemCell::SetFosterExp(const CommonGrowthFosterCfg& food) {

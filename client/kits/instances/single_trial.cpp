@@ -13,12 +13,8 @@ void SingleTrial::OnStart() {
   ShowLeft();
   DropArr = ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID);
   if (DropArr.empty() || !its.DropItem) return;
-  const auto item = GameItemUtil::GetItemMainCfg(DropArr.front());
-  SetActive(its.DropItem, bool(item));
-  if (!item) return;
-  const Ref<Node>& slot = its.DropItem->node;
-  SetPhoto({slot, "icon"}, item->Photo);
-  ShowQuality({slot, "bg1"}, {slot, "frame"}, item->Color);
+  SetActive(its.DropItem, bool(GameItemUtil::GetItemMainCfg(DropArr.front())));
+  FillSlot({its.DropItem->node, "icon", "bg1", "frame"}, DropArr.front());
 }
 void SingleTrial::ShowLeft() { SetText(its.surplus, event ? Left().Text() : ""); }
 void SingleTrial::OnClickEvent() {

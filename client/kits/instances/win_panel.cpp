@@ -7,6 +7,7 @@
 #include "tables/runes.h"
 #include "tables/skill_clones.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/quality.h"
 
 using GameItemUtil::GetLanguageThenFormat;
 
@@ -22,13 +23,12 @@ void ClearDrops(const Ref<Node>& row, const Ref<Node>& pattern) {
   for (const Ref<Node>& before : std::vector(row->Children()))
     if (before != pattern) Scene::DestroyNow(before);
 }
-void ShowDrop(const Ref<Node>& cell, const std::string& photo, int color, const std::string& count, bool hasFrame) {
+void ShowDrop(const Ref<Node>& cell, int thing, const std::string& count, bool hasFrame) {
+  const ItemLook look = FindLook(thing);
   SetActive(cell, true);
-  SetPhoto({cell, "icon"}, photo);
-  SetText({cell, "num"}, count);
+  FillSlot({cell, "icon", nullptr, nullptr, "num"}, look, count);
   if (!hasFrame) return;
-  SetPhoto({cell, "bg2"}, Format("quality_{0}", {color}));
-  for (const char* ground : {"bg1", "bg"}) SetPhoto({cell, ground}, Format("quality_bg_{0}", {color}));
+  for (const char* ground : {"bg1", "bg"}) ShowQuality({cell, ground}, {cell, "bg2"}, look.color);
 }
 }  // namespace WonInstance
 
@@ -64,8 +64,8 @@ void WinPanel::BuildDrops(const Ref<Node>& section, const Things& drops, bool ha
   const Ref<Node> row = section->FindBelow("drop"), pattern = section->FindBelow("dropTemplate");
   WonInstance::ClearDrops(row, pattern);
   for (const ThingCount& drop : drops)
-    if (auto item = GameItemUtil::GetItemMainCfg(drop.thing))
-      WonInstance::ShowDrop(Scene::Copy(pattern, row), item->Photo, item->Color, std::to_string(drop.count), hasFrames);
+    if (GameItemUtil::GetItemMainCfg(drop.thing))
+      WonInstance::ShowDrop(Scene::Copy(pattern, row), drop.thing, std::to_string(drop.count), hasFrames);
 }
 
 // ---- what single kinds have
@@ -90,9 +90,8 @@ void WinPanel::ShowHero(const Ref<Node>& section, const Things& drops, const Ref
   const Ref<Node> row = section->FindBelow("drop");
   for (int i = 0; i < row->ChildCount(); ++i) {
     if (i >= int(drops.size())) row->Child(i)->SetActive(false);
-    else if (auto item = GameItemUtil::GetItemMainCfg(drops[size_t(i)].thing))
-      WonInstance::ShowDrop(row->Child(i), item->Photo, item->Color,
-          GameItemUtil::FormatMoneyToString(drops[size_t(i)].count, 0), hasFrames);
+    else if (const auto [thing, count] = drops[size_t(i)]; GameItemUtil::GetItemMainCfg(thing))
+      WonInstance::ShowDrop(row->Child(i), thing, GameItemUtil::FormatMoneyToString(count, 0), hasFrames);
   }
   SetPhoto({section, "donghua/photo"}, WonInstance::Grade());
   SetActive(Section("continue"), false);
@@ -132,8 +131,8 @@ void WinPanel::ShowRunes(const Ref<Node>& section, const Things& drops, bool has
     const Ref<Node> cell = row->Child(child);
     auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(drop.thing);
     if (!rune) continue;
-    WonInstance::ShowDrop(cell, rune->Photo, rune->Color, std::to_string(drop.count), hasGrounds);
-    SetPhoto({cell, "bg2"}, Format("quality_{0}", {rune->Color}));
+    WonInstance::ShowDrop(cell, drop.thing, std::to_string(drop.count), hasGrounds);
+    ShowQuality({}, {cell, "bg2"}, rune->Color);
     cell->SetActive(false);
     StartRoutine(Appear(cell, after += step));
   }

@@ -58,5 +58,5 @@ int64_t ClearTime(int64_t finishTime);  // seconds, without those for which ever
 int64_t SecondsTo(int64_t when);        // none below 0
 std::string Grade();                    // its picture
 void ClearDrops(const Ref<Node>& row, const Ref<Node>& pattern);  // which may stand among them
-void ShowDrop(const Ref<Node>& cell, const std::string& photo, int color, const std::string& count, bool hasFrame);
+void ShowDrop(const Ref<Node>& cell, int thing, const std::string& count, bool hasFrame);
 }  // namespace WonInstance

@@ -12,13 +12,11 @@ REGISTER(StoreMainCell);
 void StoreMainCell::ShowGoods(const StoreCfg& offer, Callback<void()> choose) {
   choose_ = std::move(choose);
   if (ui.select) ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
-  ItemLook look = FindLook(offer.ItemID);
-  look.color = std::max(1, look.color);
   const bool isKnown = GameItemUtil::GetItemMainCfg(offer.ItemID) || FindPiece(offer.ItemID);
   const Ref<CanvasGroup> all = node->GetOrAdd<CanvasGroup>();  // what no table has leaves an empty place
   all->opacity = isKnown ? 1.0f : 0.0f;
   all->hit = isKnown;
-  ShowParts({.photo = ui.equipIcon, .ground = ui.equipBg, .frame = ui.frameImage, .rank = ui.rankText}, look);
+  FillSlot({ui.equipIcon, ui.equipBg, ui.frameImage, {}, ui.rankText}, offer.ItemID);
   SetText(ui.nameText, GameItemUtil::GetItemName(offer.ItemID));
   SetActive(ui.hotSellTran, offer.HotSell > 0);
   SetActive(ui.discountTran, offer.Discount > 0);
@@ -31,7 +29,7 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool is
   SetSelected(Ref<Node>(node), isChosen);
   const ItemLook look = FindLook(offer.ItemID);
   SetActive(ui.star, look.star > 0);
-  ShowParts({.star = ui.star}, look);
+  ShowStars(ui.star, look.star);
   if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, std::max(1, look.color));
   SetActive(ui.hotEffect, offer.HotSell > 0);
   const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;

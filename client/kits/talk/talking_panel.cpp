@@ -9,33 +9,19 @@
 #include "records/notices.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
-#include "tables/equipment.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
+#include "ui/items/quality.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(ChatItemCell);
 
 void ChatItemCell::Reset() {
   LoopViewPoolCell::Reset();
-  SetPhoto(ui.photobg, "quality_frame");
-  SetPhoto(ui.photo, "");
-  ShowStars(0);
-  SetText(ui.itemval, "");
-}
-void ChatItemCell::ShowStars(int count) {
-  for (auto& each : ui.star->node->Children()) each->SetActive(each->SiblingIndex() < count);
+  Show(nullptr);
 }
 void ChatItemCell::Show(const Ref<NetObject>& thing) {
-  const int64_t count = thing->GetPropLong(prop::Amount);
-  const int quality = std::max(1, thing->Get(prop::Color));
-  const auto piece = FindPiece(thing->ConfigID());
-  SetText(ui.itemval, count > 1 ? std::to_string(count) : "");
-  SetPhoto(ui.photo, thing->Get(prop::Photo));
-  SetPhoto(ui.photobg, Format("quality_{0}", {quality}));
-  SetPhoto(ui.photobj, Format("quality_bg_{0}", {quality}));
-  SetEquipRankNum(ui.rankLevel, thing->Get(prop::Rank));
-  ShowStars(piece ? piece->Star : 0);
+  FillSlot({ui.photo, ui.photobj, ui.photobg, ui.itemval, ui.rankLevel, ui.star}, thing);
 }
 
 void TalkingPanel::Init() {

@@ -19,9 +19,6 @@ class ChatItemCell : public CellOf<ChatItemCellManifest> {
  public:
   void Show(const Ref<NetObject>& thing);
   void Reset() override;
-
- private:
-  void ShowStars(int count);
 };
 class FaceCell;
 

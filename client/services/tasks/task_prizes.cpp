@@ -29,17 +29,12 @@ std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view 
 }
 
 static ItemLook LookOf(const ItemPrizeInfo& prize) {
-  if (prize.itemType != "Item") return {.photo = std::to_string(prize.itemCfg)};
-  ItemLook look = FindLook(prize.itemCfg);
-  look.color = std::max(1, look.color);
-  return look;
+  return prize.itemType == "Item" ? FindLook(prize.itemCfg) : ItemLook{.photo = std::to_string(prize.itemCfg)};
 }
 void TaskPrizeCell::Show(const ItemPrizeInfo& prize) {
-  const ItemLook look = LookOf(prize);
-  const std::string count = prize.itemType == "Item" ? std::to_string(prize.itemCount)
-                                                     : GameItemUtil::FormatMoneyToString(prize.itemCount, 0);
-  ShowParts({.photo = ui.icon, .ground = ui.bg, .frame = ui.frame}, look);
-  SetText(ui.number, count);
+  FillSlot({ui.icon, ui.bg, ui.frame, ui.number}, LookOf(prize),
+      prize.itemType == "Item" ? std::to_string(prize.itemCount)
+                               : GameItemUtil::FormatMoneyToString(prize.itemCount, 0));
 }
 
 void TaskReceivePrizeItemCell::Init() {
@@ -48,8 +43,7 @@ void TaskReceivePrizeItemCell::Init() {
 }
 void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
   TaskPrizeCell::Show(prize);
-  const ItemLook look = LookOf(prize);
-  if (rank_.rankLevel) SetEquipRankNum({rank_.rankLevel->node}, look.rank, look.thing);
+  if (rank_.rankLevel) SetEquipRankNum({rank_.rankLevel->node}, LookOf(prize).rank);
 }
 
 bool TaskPrizeList::Show(const Ref<LoopScrollView>& list, int task, std::string_view kind) {

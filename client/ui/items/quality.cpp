@@ -36,5 +36,3 @@ void ShowStars(WidgetOf<Node> stars, int count) {
   if (!stars) return;
   for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < count);
 }
-void ShowLook(const SlotParts& parts, const ItemLook& look, const std::string& count) { FillSlot(parts, look, count); }
-void ShowParts(const SlotParts& parts, const ItemLook& look) { FillSlot(parts, look); }

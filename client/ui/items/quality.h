@@ -34,6 +34,3 @@ void FillSlot(const SlotParts& slot, const ItemLook& look, const Variant& count 
 // Below 0 there is nothing to be good or bad.
 void ShowQuality(WidgetOf<SImage> ground, WidgetOf<SImage> frame, int quality);
 void ShowStars(WidgetOf<Node> stars, int count);
-
-void ShowLook(const SlotParts& parts, const ItemLook& look, const std::string& count = "");
-void ShowParts(const SlotParts& parts, const ItemLook& look);

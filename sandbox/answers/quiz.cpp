@@ -25,6 +25,7 @@ struct Quiz {
   Row<QuestionBankCfg> asked;
   bool isOpen = false;                          // for answers
   std::map<int64_t, int> answers;               // the last of each player
+  std::set<int64_t> early;                      // who has heard something of the first half
 };
 static Amounts PrizeOf(Scene& scene, Player& p, const RuleCfg&, bool) {
   const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
@@ -74,9 +75,11 @@ static void Ask(Scene& scene) {
   quiz.answers.clear();
   quiz.isOpen = true;
   const int left = Roll(1, 2), number = scene.Get(prop::QuestionIndex) + 1;  // which answer stands to the left
-  if (number == 1)
-    for (auto& player : scene.Players())
-      if (!player->IsAway()) UseEntry(*player);
+  for (auto& player : scene.Players()) {
+    if (player->IsAway()) continue;
+    if ((number - 1) * 2 <= quiz.rule->QuestionNum) quiz.early.insert(player->guid);
+    if (number * 2 > quiz.rule->QuestionNum && quiz.early.contains(player->guid)) UseEntry(*player);
+  }
   scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number},
       {"QuesStartTime", scene.world.Now()}});
   scene.Send(QuestionAsked{.number = number, .question = quiz.asked->ID, .left = left, .right = 3 - left});
@@ -134,16 +137,9 @@ static void Drink(Player& p) {
   p.scene->Set(prop::ExpBonusRate, std::min(Most, p.scene->Get(prop::ExpBonusRate) + More));
 }
 
-// Whoever finds less than half of it may still come to a whole one.
-static void CountLate(Player& p) {
-  const int asked = p.scene->Get(prop::QuestionIndex);
-  if (asked > 0 && asked * 2 <= p.scene->State<Quiz>().rule->QuestionNum) UseEntry(p);
-}
-
 ANSWERS {
   const auto came = [](Player& p, const RuleCfg&) {
     CountGuests(*p.scene.Get());
-    CountLate(p);
     const int64_t left = p.scene->Get(prop::QuesStartTime) - p.world.Now();
     if (p.scene->Get(prop::QuestionIndex) == 0 && p.scene->Get(prop::QuestionType) == Everybody)
       p.Send(QuizBegins{.seconds = int(std::max<int64_t>(0, left / 1000))});

@@ -77,7 +77,8 @@ inline constinit Moment<Scene&> SceneMade;
 // happens that much later. Steps of Scene::After do so by themselves.
 inline constinit Moment<Scene&, int64_t> SceneWokeUp;
 inline constinit Moment<Scene&> SceneEnded;  // an instance that nobody is in any more
-// An event is over for him: its rule, and whether he has won. He has his prizes already.
+// An event is over for him: its rule, and whether he has won. He has his prizes already. Who leaves before its end hears
+// of it only after a duel.
 inline constinit Moment<Player&, int, bool> EventEnded;
 inline constinit Moment<Player&, int64_t> ExperienceGained;  // with all that adds to it
 inline constinit Moment<Player&, int, int> ThingPickedUp;  // from the ground: its config id, and how many

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "core/config/system_cfg.h"
+#include "records/equipment.h"
 #include "records/gains.h"
 #include "sandbox/world/containers.h"
 #include "sandbox/world/deal.h"
@@ -32,12 +33,17 @@ static const std::string& PurseOf(const World& world, int currency) {  // the pr
   return row->CapitalProp;
 }
 
-// What has been made of a thing: gems, washed lines, levels. A fresh one has the least of its kind.
-static std::tuple<bool, int64_t, int64_t> WorkIn(Item& thing) {
+// What has been made of a thing: gems, washed lines, levels. A fresh one has the least of its kind, whatever luck it has.
+static std::tuple<bool, int64_t, int64_t, int> WorkIn(Item& thing) {
+  constexpr std::string_view byItself[] = {"Grade", "FightPower", PieceLuck::Record, WingLuck::Record};
+  const auto isWork = [&](std::string_view name) { return std::ranges::count(byItself, name) == 0; };
   int64_t marks = 0;
-  for (auto& [name, value] : thing.Properties(Thing::Owner)) marks += value != Variant(0) && value != Variant("");
-  for (auto& [name, rows] : thing.AllRecords()) marks += std::ssize(rows);
-  return {thing.HasGem(), marks, thing.Long(prop::Level) + thing.Get(prop::Exp) + thing.Long(prop::UpgradeCoin)};
+  for (auto& [name, value] : thing.Properties(Thing::Owner))
+    marks += isWork(name) && value != Variant(0) && value != Variant("");
+  for (auto& [name, rows] : thing.AllRecords())
+    if (isWork(name)) marks += std::ssize(rows);
+  return {thing.HasGem(), marks, thing.Long(prop::Level) + thing.Get(prop::Exp) + thing.Long(prop::UpgradeCoin),
+      thing.Get(prop::Grade)};
 }
 void TakePlainest(View& bag, int thing, int count) {
   std::vector<Ref<Item>> found;

@@ -105,6 +105,9 @@ TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
     Ref<sandbox::Item> first = p.Bag().Find(bracers);
     first->Set(prop::SuitLevel, 1);
     first->Record("wash_rec").Add({0, 101, 39, 0});
+    for (auto& [slot, piece] : p.Bag().Items())
+      if (piece != first)
+        for (int luck = 0; luck < 3; ++luck) piece->Record("legend_rec").Add({2, int64_t(1014)});
   });
   Command(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {1, 1, 2});
   EXPECT_EQ(CountAt(bag, bracers), 1);

@@ -5,6 +5,7 @@
 #include "properties/role.h"
 #include "records/challenges.h"
 #include "records/dragons.h"
+#include "records/equipment.h"
 #include "records/god_weapons.h"
 #include "records/guild.h"
 #include "records/honours.h"
@@ -237,11 +238,12 @@ TEST_F(StrengthTest, ItEndsWithTheVipTimeAndTheGuild) {
 
 TEST_F(StrengthTest, TheBestWeaponCountsInEveryStyle) {
   constexpr int fan = 20000002, goodFan = 20000312, poorStaff = 20000016, sword = 1001, moonFan = 1002, staff = 1003;
-  With([](Player& p) { p.Bag(sandbox::Weapons).PutAt(2, fan)->Record("wash_rec").Add({0, 101, 70}); });
+  const auto inHand = [&] { return Ask([](Player& p) { return p.Bag(sandbox::Worn).At(1)->configId; }); };
+  With([](Player& p) { p.Bag(sandbox::Weapons).PutAt(2, fan); });
   Say("style " + std::to_string(sword));
   const double bySword = Sum("TotalAtkAdd");
   Say("style " + std::to_string(moonFan));
-  EXPECT_EQ(Sum("TotalAtkAdd"), bySword + 70) << "of equals that of his style";
+  EXPECT_EQ(inHand(), fan) << "of equals that of his style";
   With([](Player& p) {
     p.Bag(sandbox::Weapons).PutAt(2, goodFan);
     p.Bag(sandbox::Weapons).PutAt(3, poorStaff);
@@ -249,7 +251,7 @@ TEST_F(StrengthTest, TheBestWeaponCountsInEveryStyle) {
   Say("style " + std::to_string(sword));
   const double byGoodFan = Sum("TotalAtkAdd");
   EXPECT_GT(byGoodFan, bySword + 200) << "which he had kept";
-  EXPECT_EQ(Ask([](Player& p) { return p.Bag(sandbox::Worn).At(1)->configId; }), goodFan) << "where all look for it";
+  EXPECT_EQ(inHand(), goodFan) << "where all look for it";
   EXPECT_TRUE(Ask([](Player& p) { return bool(p.Bag(sandbox::Weapons).At(1)); })) << "his sword has a place of its own";
   Say("style " + std::to_string(staff));
   EXPECT_EQ(Sum("TotalAtkAdd"), byGoodFan) << "a poor staff makes nobody weaker";
@@ -295,5 +297,28 @@ TEST_F(StrengthTest, CourageIsOnTheBlowAndTeaOnBeasts) {
     const int64_t before = p.Get(prop::PlayerExp);
     sandbox::GainExperience(p, 10);
     EXPECT_EQ(p.Get(prop::PlayerExp), before + 10);
+  });
+}
+
+// What its owner is told of a piece: he salvages what is no better.
+TEST_F(StrengthTest, APieceIsAsGoodAsWhatGoesWithIt) {
+  constexpr int robe = 20000305, place = 4;
+  Say("wear " + std::to_string(robe));
+  With([](Player& p) {
+    Item& worn = *p.Bag(sandbox::Worn).At(place);
+    const std::tuple<const char*, bool, std::function<void()>> works[] = {
+        {"breath of battle", true, [&] { worn.Set(prop::insp_level, 11); }},
+        {"refining", true, [&] { worn.Set(prop::godw_lvl, 5); }},
+        {"a washed line", true, [&] { worn.Record("wash_rec").Add({0, 107, 500}); }},
+        {"luck", true, [&] { worn.Record("legend_rec").Add({1, 107280}); }},
+        {"a gem, which can be taken out", false, [&] { worn.Set(prop::Jewel0, 20300012); }},
+        {"the level of its place", false, [&] { Says("cell me part_level_rec 3 4 50")(p); }},
+    };
+    for (auto& [name, counts, work] : works) {
+      const int before = worn.Get(prop::Grade);
+      work();
+      Grow(p);
+      EXPECT_EQ(worn.Get(prop::Grade) > before, counts) << name;
+    }
   });
 }

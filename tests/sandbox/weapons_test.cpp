@@ -37,3 +37,11 @@ TEST_F(WeaponsTest, WhatIsPutIntoTheBagIsNeverAnEqualPieceThatLayThere) {
     EXPECT_NE(before, now);
   });
 }
+
+TEST_F(WeaponsTest, APieceIsWornInItsOwnPlaceAlone) {
+  constexpr int beyondAll = 99;
+  Say("set Level 30");
+  Say("item " + std::to_string(craneSword));
+  for (int place : {beyondAll, 5}) Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, 1, 1, place});
+  With([](sandbox::Player& p) { EXPECT_TRUE(p.Bag().At(1) && !p.Bag(sandbox::Worn).Find(craneSword)); });
+}

@@ -41,7 +41,10 @@ TEST_F(DialogTest, AskOneThingAtATime) {
   GameItemUtil::CommonMessage(Says("yes"), Says("no"),
       "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
   Take("question");
-  GameItemUtil::CommonMessage(Says("other"), {}, "Another?");
+  GameItemUtil::CommonMessage(Says("other"), Says("not other"), "Another?");
+  for (const char* button : {"yes", "no", "Exit"}) Click(question, button);  // meant for the first one
+  EXPECT_EQ(Trace(), "");
+  Frame(16);
   Click(question, "yes");
   EXPECT_EQ(Trace(), "other ");
   EXPECT_FALSE(PanelManager::IsOpen(question));
@@ -63,6 +66,7 @@ TEST_F(DialogTest, OneButtonHasOneAnswer) {
   GameItemUtil::CommonMessage(Says("yes"), Says("no"), "Stay?");
   GameItemUtil::CommonMessage(Says("gone"), "Leave already?");
   EXPECT_TRUE(isThere("yes2") && !isThere("yes") && !isThere("no"));
+  Frame(16);
   Click(question, "Exit");
   EXPECT_EQ(Trace(), "");
   EXPECT_FALSE(PanelManager::IsOpen(question));
@@ -84,6 +88,7 @@ TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {
   EXPECT_EQ(Trace(), "option yes yes ");
   ask(true);
   PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("plain"), "Plain?");
+  Frame(16);
   Click(question, "yes2");
   EXPECT_EQ(Trace(), "plain ");
 }

@@ -48,8 +48,8 @@ class BackpackPanel : public UIBase {
   BackpackPanelManifest ui;
   Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
   Ref<ViewChanges> bag, worn;
-  int CountDown = 5;
   bool m_isRunning = false;
+  double arrangedAt = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -119,20 +119,18 @@ class BackpackPanel : public UIBase {
     if (std::exchange(m_isRunning, true)) return;
     SetActive(Arranging(), true);
     SetGrey(Arranging(), true);
-    StartRoutine(CountSeconds(), "BackPackTimer");
+    arrangedAt = FrameClock::Now();
     DoSeiriAfterSell();
   }
-  Routine CountSeconds() {
-    for (; CountDown > 0; --CountDown) {
-      SetLanguageTextFormat({Arranging(), "Text"}, "BackpackPanel_text_1", {CountDown});
-      co_await Seconds(1);
-    }
-    EndArranging();
+  void OnUpdate() override {  // time passes on other tabs, too
+    if (!m_isRunning) return;
+    constexpr double rest = 5;
+    const int left = int(std::ceil(arrangedAt + rest - FrameClock::Now()));
+    if (left > 0) SetLanguageTextFormat({Arranging(), "Text"}, "BackpackPanel_text_1", {left});
+    else EndArranging();
   }
   void EndArranging() {
     if (!std::exchange(m_isRunning, false)) return;
-    StopRoutine("BackPackTimer");
-    CountDown = 5;
     SetText({Arranging(), "Text"}, GetLanguageText("BackpackPanel_text_2"));
     SetActive(Arranging(), false);
   }

@@ -95,14 +95,13 @@ class WareHousePanel : public UIBase {
     Send(MoveThing{.from = from.id, .thing = from.chosen, .to = to.id, .place = BagRequests::FreePlace(to.id)});
   }
 
-  Routine EndArranging() {
-    co_await Seconds(5);
-    for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) SetGrey(button, false);
+  void LetArrange(bool may) {
+    for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) SetGrey(button, !may);
   }
   void Arrange(const Side& side) {
     if (IsGrey(ui.backPackSeiri)) return;
-    for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) SetGrey(button, true);
-    StartRoutine(EndArranging(), "EndArranging");
+    LetArrange(false);
+    CallLater(5, {this, [this] { LetArrange(true); }});
     Send(TidyBag{.bag = side.id, .last = side.things->View()->Capacity()});
   }
 };

@@ -151,8 +151,8 @@ class GodBeastIntensifyPanel : public UIBase {
     SetExpAdd();
     SetCostGodCoin();
   }
-  void OnChooseAllChange(bool on) {  // whatever is seen
-    chosen = on ? ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG) : std::vector<Thing>();
+  void OnChooseAllChange(bool on) {  // that he sees: nothing goes unseen
+    chosen = on ? equipMaterialList : std::vector<Thing>();
     SetExpAdd();
     SetCostGodCoin();
     ui.m_ScrollView->Resume(int(equipMaterialList.size()));

@@ -166,6 +166,7 @@ class BeautyPanel : public UIBase {
     FollowBeauties();
   }
   void UnRegister() override { beauties.EndAll(); }
+  void OnDisable() override { raises.Turn(false); }
   void FollowBeauties() {
     beauties.EndAll();
     for (auto& model : m_modelCfgs)

@@ -66,6 +66,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
     ui.tree->Resume(table->GetCount());
     ShowRecipe();
   }
+  void OnDisable() override {
+    RecipePage::OnDisable();
+    makes.Turn(false);
+  }
   Row<CompositeTicketCfg> Chosen() const { return table->GetValue(CurrentIndex); }
   void TriggerSelected(int, Ref<Node> cell) {
     CurrentIndex = ui.tree->GetIndex(cell);

@@ -167,6 +167,7 @@ class EquipIntensifyPanel : public UIBase {
     changes.Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
   }
   void OnClose() override { changes.EndAll(); }
+  void OnDisable() override { raises.Turn(false); }
 
   // ---- the places
 

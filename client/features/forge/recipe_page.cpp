@@ -109,6 +109,7 @@ const CompoundItem* RecipePage::FindMissing(const std::vector<CompoundItem>& lis
 void RecipePage::StartProgress(const Progress& progress) {
   constexpr int made = 8000061;
   StopProgress();
+  if (!node->IsActive()) return;
   SetActive(page.leftProgress, true);
   SetActive(page.rightProgress, progress.both);
   if (progress.shines) PlayUIEffect(made, page.effect, SortTypeEnum::FRONT, true);

@@ -93,6 +93,7 @@ class RecipePage : public UIBase {
   };
   void StartProgress(const Progress& progress);
   void StopProgress();
+  void OnDisable() override { StopProgress(); }
   virtual void OnProgressEnd() {}
 
   RecipePageManifest page;

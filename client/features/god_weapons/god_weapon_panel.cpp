@@ -68,6 +68,7 @@ class GodWeaponPanel : public UIBase {
   void OnEnable() override {
     if (shownLevel > 0) Show(false);
   }  // what has come while another page was open
+  void OnDisable() override { SetAuto(false); }
   void Register() override {
     const Callback<void()> again{this, [this] {
       if (node->IsActive()) Show(false);

@@ -66,7 +66,12 @@ class FactionSelectPanel : public TabHost {
     for (const char* changed : {"GuildGuid", "GuildName"})
       Listen(MainPlayer(), changed, {this, &FactionSelectPanel::OnGuildChanged});
   }
-  void OnGuildChanged() { node->IsActive() ? OnStart() : void(OpenPanel("FactionSelectPanel")); }
+  void OnGuildChanged() {
+    for (const char* about : {"FactionEstablishPanel", "GuildDescriptionUIPanel", "FactionJurisdictionPanel",
+             "GuildAnnouncementUIPanel", "FactionDonatePanel", "RedPacketGivePanel", "RedPacketSeeUIPanel"})
+      ::ClosePanel(about);  // the guild as it was; new pages would cover them
+    node->IsActive() ? OnStart() : void(OpenPanel("FactionSelectPanel"));
+  }
   void ChangeSelect(int tab) {
     ::ClosePanel("FactionMainPanel");
     if (!Guild::Exists()) return;
@@ -74,9 +79,8 @@ class FactionSelectPanel : public TabHost {
     if (FactionSelect(tab) == FactionSelect::city_war_tab) ShowPage("TerritoryWarPanel");
     if (FactionSelect(tab) == FactionSelect::activty_tab) ShowPage("FactionActivityMainPanel");
   }
-  // The tabs stay as they are.
   void Turn(const std::string& page, const PooledList& args = {}) {
-    if (Guild::Exists() && !Shown().empty() && Shown().front() != page) ExchangeFor(Shown().front(), page, args);
+    if (Guild::Exists() && !Shown().empty() && Shown().front() != page) ShowPage(page, args);
   }
   void OnClickActivityBtn() { Turn("FactionActivityMainPanel"); }
   void OnClickActivityBtn_() { Turn("FactionActivityMainPanel", {1}); }

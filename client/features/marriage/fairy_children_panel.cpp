@@ -79,7 +79,7 @@ class FairyChildrenPanel : public UIBase {
     ShowChildDetailInfo(childCfgLoader->GetCurrentStepChild(1));
   }
   void Register() override { Listen(MainPlayer(), {this, &FairyChildrenPanel::RefleshChildPanelInfo}); }
-  void OnClose() override { raises.Turn(false); }
+  void OnDisable() override { raises.Turn(false); }
 
   static int CurrentStep() { return Couple::Own("baby_step"); }
   static int Level() { return Couple::Own("baby_level"); }

@@ -59,7 +59,7 @@ class HeartLockPanel : public UIBase {
     Listen(MainPlayer(), {this, &HeartLockPanel::ReflashPanelBaseInfo});
     Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones});
   }
-  void OnClose() override { raises.Turn(false); }
+  void OnDisable() override { raises.Turn(false); }
 
   static int Level() { return Couple::Own("love_lock"); }
   Row<MarryHeartLockCfg> RowOf(int level) const { return levels->GetItemInfoByID(level); }

@@ -110,6 +110,8 @@ class RidingPanel : public UIBase {
     }});
   }
 
+  void OnDisable() override { SetFlag(false); }
+
   void ShowBehindLooks(bool on) {
     for (auto& part : behindLooks) SetActive(part, on);
   }
@@ -251,6 +253,7 @@ class RidingPanel : public UIBase {
   }
 
   void OnStep(const MountRaised& raised) {
+    if (!node->IsActive()) return;  // it shows how far that is when it is opened
     enum { Nothing, Experience, Level, Stage };
     constexpr int gains = 30000101, rises = 8000087;
     const int result = raised.result;

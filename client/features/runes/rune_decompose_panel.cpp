@@ -69,7 +69,9 @@ class RuneDecomposePanel : public UIBase {
       Listen(bag, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
         if (canResolve) GetData();
       }});
-    Listen<RunesResolved>({this, [this] { StartRoutine(ShowResolveEffect(), "ShowResolveEffect"); }});
+    Listen<RunesResolved>({this, [this] {
+      if (node->IsActive()) StartRoutine(ShowResolveEffect(), "ShowResolveEffect");
+    }});
     Listen(MainPlayer(), prop::MSCoin, {this, &RuneDecomposePanel::ShowCoins});
   }
   void OnDisable() override { canResolve = true; }

@@ -50,6 +50,9 @@ class InitialRechargeUIPanel : public UIBase {
       ui.beautyModel->SetRenderObject(
           RenderTextureManager::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {singer}), singer,
               Vec3(0, 0.65f, -0.7f), Vec3(0), uiName, true, false, true));
+    OnEnable();
+  }
+  void OnEnable() override {  // again, when something has hidden it
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }

@@ -93,7 +93,8 @@ class VipNotice : public UIBase {
   HANDLER(OnClickClosePanel);
 
  protected:
-  void OnStart() override {
+  void OnStart() override { OnEnable(); }
+  void OnEnable() override {  // again, when something has hidden it
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }

@@ -75,14 +75,9 @@ void SystemMessagePanel::UpdatePaid() {
 }
 
 void SystemMessagePanel::BeGiveGiftSuccessed(const FlowersArrived& flowers) {
-  if (flowers.way != FlowersArrived::Received) return;
-  StopRoutine("flowers");
-  StartRoutine(ShowFlowers(), "flowers");
-  OpenPanel(ReceiveFlowers{.giver = flowers.role});
-}
-Routine SystemMessagePanel::ShowFlowers() {
   constexpr int petals = 8000079;
+  if (flowers.way != FlowersArrived::Received) return;
   PlayUIEffect(petals, ui.flowers, SortTypeEnum::FRONT, true);
-  co_await Seconds(1);
-  StopUIEffect(petals, ui.flowers);
+  CallLater(1, {this, [this] { StopUIEffect(petals, ui.flowers); }});
+  OpenPanel(ReceiveFlowers{.giver = flowers.role});
 }

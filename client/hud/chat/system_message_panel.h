@@ -58,7 +58,6 @@ class SystemMessagePanel : public UIBase {
   void ShowCount(const Ref<TriggerListener>& button, int count);
   void UpdatePaid();
   void BeGiveGiftSuccessed(const FlowersArrived& flowers);
-  Routine ShowFlowers();
   void ShowNewRedPack();
 
   enum class Step { Idle, Name, Pause, Line, End };  // of a paid line

@@ -17,6 +17,8 @@ void CommonMessagePanel::Show(const std::string& text, bool two) {
   Dropdown::CloseOpenOne();
   SetActive(node->FindBelow("Exit"), uiLayer != UILAYER::HIGH);  // what stops the game wants an answer
   SetText(ui.message, text);
+  if (const std::string before = std::exchange(asked_, text); before != text)
+    askedAt_ = before.empty() ? -1 : FrameClock::RealNow();
   SetActive(ui.Yes1Btn, two);
   SetActive(ui.NoBtn, two);
   SetActive(ui.Yes2Btn, !two);
@@ -55,18 +57,27 @@ static GameItemUtil::Action ActionIn(QuickVarList& args, int index) {
 void CommonMessagePanel::Ask(QuickVarList& args) { Init(ActionIn(args, 0), ActionIn(args, 1), args.GetString(2)); }
 void CommonMessagePanel::Tell(QuickVarList& args) { Init(ActionIn(args, 0), args.GetString(1)); }
 
+// A tap that was meant for the question before answers none: it may be about a marriage.
+bool CommonMessagePanel::IsUnread() const { return askedAt_ >= 0 && FrameClock::RealNow() - askedAt_ < 0.5; }
+
 void CommonMessagePanel::Confirm(int, Ref<Node>) {
+  if (IsUnread()) return;
   const KeptAction confirm = confirm_;
   if (isChoose_) optionChoose_(true);
   Close();
   confirm();
 }
 void CommonMessagePanel::Cancel(int, Ref<Node>) {
+  if (IsUnread()) return;
   const KeptAction cancel = cancel_;
   cancel();
   Close();
 }
+void CommonMessagePanel::DoExit(int, Ref<Node>) {
+  if (!IsUnread()) Close();
+}
 void CommonMessagePanel::ClickPromitOption(int, Ref<Node>) {
+  if (IsUnread()) return;
   isChoose_ = !isChoose_;
   SetActive(ui.PromitOptionChoose, isChoose_);
 }

@@ -39,6 +39,8 @@ class CommonMessagePanel : public UIBase {
   CommonMessagePanelManifest ui;
   KeptAction confirm_, cancel_;
   std::string caption_;  // of the only button, unless another one is given
+  std::string asked_;      // "" while it is closed
+  double askedAt_ = -1;    // when it has taken the place of another question
   bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;
 
@@ -48,10 +50,12 @@ class CommonMessagePanel : public UIBase {
   void Tell(QuickVarList& args);
 
   void Init() override;
+  void OnClose() override { asked_.clear(); }
   void Destroy() override { confirm_ = cancel_ = {}; }
+  bool IsUnread() const;
   void Show(const std::string& text, bool two);
   void Confirm(int, Ref<Node>);
   void Cancel(int, Ref<Node>);
-  void DoExit(int, Ref<Node>) { Close(); }
+  void DoExit(int, Ref<Node>);
   void ClickPromitOption(int, Ref<Node>);
 };

@@ -46,9 +46,10 @@ static void Move(Player& p, const MoveThing& wish) {
     }
   }
   if (to == Store && from != Store && IsForATask(p, *thing)) return;
-  const bool isFull = place > p.Bag(to).capacity;  // a client looks for the first free place
-  if (isFull || (place < 1 && (to == Store || to == Bag))) return MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
+  const int beyond = p.Bag(to).capacity + 1;  // a client looks for the first free place, and finds none
+  if (place < 1 && (to == Store || to == Bag)) place = beyond;
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
+  if (place >= beyond) return MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
   Ref<Item> other = p.Bag(to).At(place);
   if (other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);

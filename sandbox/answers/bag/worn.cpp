@@ -76,14 +76,6 @@ static Ref<Item> WeaponInUse(Player& p) {
   Ref<Item> kept = p.Bag(Weapons).At(style->WeaponType);
   return kept && !HasRunOut(p, *kept) ? kept : worn;
 }
-static int64_t WorthOf(Item& weapon) {  // with its washed lines, and what it has by luck
-  auto piece = PieceOf(weapon);
-  std::vector<int64_t> luck;
-  for (const PieceLuck& its : PieceLuck::Of(weapon)) luck.push_back(its.property);
-  return piece
-      ? std::max(int64_t(piece->EquipScore), weapon.Get(prop::FightPower)) + GameItemUtil::GetFightPowerByPropList(luck)
-      : 0;
-}
 std::map<int, Ref<Item>> PiecesInUse(Player& p) {
   constexpr int hand = 1;
   std::map<int, Ref<Item>> pieces(p.Bag(Worn).Items().begin(), p.Bag(Worn).Items().end());
@@ -92,7 +84,7 @@ std::map<int, Ref<Item>> PiecesInUse(Player& p) {
   std::vector<Ref<Item>> weapons{WeaponInUse(p), p.Bag(Worn).At(hand)};
   for (auto& [kind, kept] : p.Bag(Weapons).Items()) weapons.push_back(kept);
   std::erase_if(weapons, [&](auto& weapon) { return !weapon || HasRunOut(p, *weapon); });
-  const auto best = std::ranges::max_element(weapons, {}, [](auto& weapon) { return WorthOf(*weapon); });
+  const auto best = std::ranges::max_element(weapons, {}, [](auto& weapon) { return GradeOf(*weapon); });
   if (best != weapons.end()) pieces[hand] = *best;
   std::erase_if(pieces, [&](auto& each) { return !PieceOf(*each.second) || HasRunOut(p, *each.second); });
   return pieces;
@@ -158,7 +150,7 @@ int64_t AddWorn(Player& p, Gains& gains) {
 }
 
 void ShowClothes(Player& p) {
-  TellWhatPlacesAdd(p);
+  TellOfPieces(p);
   std::map<std::string, int> seen{{"Hat", 0}, {"Cloth", 0}};
   for (auto& [slot, thing] : p.Bag(Worn).Items())
     if (auto piece = PieceOf(*thing); piece && seen.contains(piece->EquipType)) seen[piece->EquipType] = piece->ID;
@@ -173,12 +165,10 @@ ANSWERS {
     if (Ref<Item> weapon = p.Bag(Worn).PutAt(hand, p.Get(prop::Prof) == fans ? fan : sword)) ThingMade(p, *weapon);
   });
 
-  // How good this very piece is. The client looks at a new one when that is told after the piece.
   When(ThingMade, [](Player& p, Item& thing) {
     constexpr int64_t Day = 86'400'000;
     auto piece = PieceOf(thing);
     if (piece && piece->IsAddTime) thing.Set(prop::EnableTime, p.world.Now() + Day);
-    if (piece) thing.Set({{"Grade", piece->EquipScore}, {"FightPower", int64_t(piece->EquipScore)}});
   });
 }
 

@@ -50,8 +50,12 @@ static bool GoesOn(Player& p, const ActiveTimeCfg& event) {
   const Ref<RuleCfg> rule = event.EventID > 0 && IsHeldNow(p.world, event) ? FindRule(event.EventID) : nullptr;
   return rule && KindOfEvent(*rule).way == Way::Shared && EventsLeft(p, *rule) != 0;
 }
+static bool IsUsedUp(Player& p, const ActiveTimeCfg& event) {  // he has left it too late to come back
+  const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
+  return rule && KindOfEvent(*rule).countsEntries && EventsLeft(p, *rule) == 0;
+}
 static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts also count when they are lost
-  bool isOver = false;
+  bool isOver = IsUsedUp(p, event);
   if (IsHeldNow(p.world, event)) IsOverFor(p, event.EventID, isOver);
   return event.Type == carts ? !HasCartsToday(p) : isOver || (HasHisShare(event, done) && !GoesOn(p, event));
 }

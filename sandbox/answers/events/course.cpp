@@ -181,7 +181,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   if (won && kind.countsVictories) CountEntry(p, *event);
   if (kind.ended) kind.ended(scene, p, *event, won);
   if (!p.client) p.State<Victories_>().news = won ? "event_won_away" : "event_lost_away";
-  EventEnded(p, event->ID, won);
+  if (stays == Stays::ToTheEnd || kind.way == Way::Duel) EventEnded(p, event->ID, won);
 }
 void TellResult(Scene& scene, Player& p) {
   const Course& course = scene.State<Course>();

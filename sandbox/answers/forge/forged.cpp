@@ -41,7 +41,7 @@ bool IsLent(const Item& piece) {
 
 static int64_t Pack(int property, int64_t amount) { return Pack({property, float(amount)}); }
 
-void TellWhatPlacesAdd(Player& p) {
+void TellOfPieces(Player& p) {
   constexpr std::string_view added[] = {"AddProp6", "AddProp7", "AddProp8"};
   auto places = PartLevels::Of(p);
   auto tell = [&](Item& thing, int slot) {
@@ -56,6 +56,8 @@ void TellWhatPlacesAdd(Player& p) {
   };
   for (auto& [slot, thing] : p.Bag(Worn).Items()) tell(*thing, slot);
   for (auto& [slot, thing] : p.Bag().Items()) tell(*thing, 0);
+  for (int view : {Worn, Weapons, Bag})
+    for (auto& [slot, thing] : p.Bag(view).Items()) TellGrade(*thing);
 }
 
 bool IsOpen(Player& p, int slot, int groove) {
@@ -82,6 +84,28 @@ static void AddStages(std::vector<int64_t>& gains, const Thing& owner, int slot)
       gains.push_back(ParseLong(stage->suitProp[size_t(i)]));
 }
 
+static void AddOwn(std::vector<int64_t>& gains, Item& piece) {
+  for (const WashedLines& line : WashedLines::Of(piece)) gains.push_back(Pack(line.property, line.value));
+  for (const WingLuck& roll : WingLuck::Of(piece)) gains.push_back(Pack(roll.property, roll.value));
+  for (const PieceLuck& luck : PieceLuck::Of(piece)) gains.push_back(luck.property);
+}
+
+int GradeOf(Item& piece) {
+  auto row = FindPiece(piece.configId);
+  if (!row) return 0;
+  auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(row->EquipType);
+  const int slot = place ? place->Pos : 0;
+  std::vector<int64_t> gains;
+  AddStages(gains, piece, slot);
+  AddOwn(gains, piece);
+  const double share = 1 + SmithyShare(slot, piece.Get(prop::godw_lvl), piece.Get(prop::insp_level));
+  return int(row->EquipScore * share) + GameItemUtil::GetFightPowerByPropList(gains);
+}
+void TellGrade(Item& piece) {
+  if (const int grade = GradeOf(piece); grade != piece.Get(prop::Grade))
+    piece.Set({{"Grade", grade}, {"FightPower", int64_t(grade)}});
+}
+
 std::vector<int64_t> ForgedGains(Player& p) {
   std::vector<int64_t> gains;
   std::map<std::pair<int, int>, int> suits;
@@ -102,9 +126,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
           gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
               int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + ShareOfGems(*OwnerAt(p, slot), slot)))));
     AddStages(gains, *OwnerAt(p, slot), slot);
-    for (const WashedLines& line : WashedLines::Of(thing)) gains.push_back(Pack(line.property, line.value));
-    for (const WingLuck& roll : WingLuck::Of(thing)) gains.push_back(Pack(roll.property, roll.value));
-    for (const PieceLuck& luck : PieceLuck::Of(thing)) gains.push_back(luck.property);
+    AddOwn(gains, *thing);
     if (piece->SuitID && thing->Get(prop::SuitLevel)) ++suits[{piece->SuitID, thing->Get(prop::SuitLevel)}];
   }
   for (auto& [suit, count] : suits)

@@ -21,6 +21,10 @@ bool IsOpen(Player& player, int slot, int groove);
 // What all of it gives: levels of places, gems, suits, washed lines, and sums over all that is worn. Packed properties.
 std::vector<int64_t> ForgedGains(Player& player);
 double ForgedShare(Player& player, int slot);  // refining and soul casting: 0.1 is 10 % more of what the piece gives
-void TellWhatPlacesAdd(Player& player);  // to the pieces that are worn there, for their tips
+// How good a piece is wherever it is worn: of what has been made of it all that goes with it, and its luck. What a place
+// adds, or the weapon box, counts for any other one there as well.
+int GradeOf(Item& piece);
+void TellGrade(Item& piece);
+void TellOfPieces(Player& player);  // how good they are, and for their tips what the places add where they are worn
 
 }  // namespace sandbox

@@ -109,7 +109,6 @@ void WashLines(Player& p, const WashPiece& wish) {
   const auto properties = values->Properties(group);
   if (lines.Count() == 0) lines.Add({});
   Gets(p, "other lines");
-  std::vector<PropInfo> gains;
   for (int line = 0; line < lines.Count(); ++line) lines.Set(line, &WashedLines::locked, !washed[size_t(line)]);
   for (int line = 0; line < lines.Count(); ++line) {
     if (washed[size_t(line)]) {
@@ -124,10 +123,7 @@ void WashLines(Player& p, const WashPiece& wish) {
       lines.Set(line, &WashedLines::property, property);
       lines.Set(line, &WashedLines::value, Roll(band.ValueMin, band.ValueMax));
     }
-    gains.push_back({lines[line].property, float(lines[line].value)});
   }
-  thing->Set(
-      prop::FightPower, int64_t(FindPiece(thing->configId)->EquipScore) + GameItemUtil::GetFightPowerByPropList(gains));
   Grow(p);
 }
 
@@ -184,6 +180,7 @@ void AddWingLuck(Player&, Item& thing) {
 ANSWERS {
   When(ThingMade, AddLuck);
   When(ThingMade, AddWingLuck);
+  When(ThingMade, [](Player&, Item& thing) { TellGrade(thing); });  // clients look at a new one once they know that
   When(ThingOffered, TellNeeds);
   On<RefinePiece>(Refine);
   On<CastSoulInto>(CastSoul);

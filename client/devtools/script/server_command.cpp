@@ -100,7 +100,11 @@ struct AwayCommand : ScriptCommand {
     Subscriptions events;
     bool isBack = false;
     events.Listen(GameEventTypes::MainUIReady, {this, [&isBack](GameEventTypes, QuickVarList&) { isBack = true; }});
-    Pointers::Click(FindPanel(question)->FindBelow("yes"));
+    Callback<bool()> isAnswered{this, [] {  // a question that has taken another's place takes no tap at first
+      if (IsShown(question)) Pointers::Click(FindPanel(question)->FindBelow("yes"));
+      return !IsShown(question);
+    }};
+    co_await WaitFor("the question stays", 5, isAnswered);
     Callback<bool()> hasCome{this, [&isBack] { return isBack; }};
     co_await WaitFor("he has not come back", 60, hasCome);
   }

@@ -116,13 +116,13 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
 
   OpenPanel(Alert{.text = "The ferry has left."}, UILAYER::HIGH);
   Take("error");
-  Ref<Node> panel = PanelManager::GetPanelTransform("ErrorMessagePanel");
-  const int withOne = panel->ChildCount();
+  const Ref<Node> lines = PanelManager::GetPanelTransform("ErrorMessagePanel")->FindBelow("MessageText")->Parent();
+  const int withOne = lines->ChildCount();
   OpenPanel(Alert{.text = "The ferry has left."}, UILAYER::HIGH);
   Frame(1);
-  EXPECT_EQ(panel->ChildCount(), withOne + 1);
+  EXPECT_EQ(lines->ChildCount(), withOne + 1);
   Frame(70);
-  EXPECT_EQ(panel->ChildCount(), withOne - 1);
+  EXPECT_EQ(lines->ChildCount(), withOne - 1);
 }
 
 TEST_F(DialogTest, WhatItSaysIsRead) {

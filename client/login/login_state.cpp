@@ -5,6 +5,7 @@
 #include "effects/quality/graphics_quality_manager.h"
 #include "login/platform/user.h"
 #include "net/disconnected_manager.h"
+#include "net/held_messages.h"
 #include "net/network_manager.h"
 #include "net/server_talk.h"
 #include "platform/device/preferences.h"
@@ -45,6 +46,7 @@ void LoginState::OnConnected() {
 }
 
 void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
+  HeldMessages::Forget();
   denglu = Scene::FindByName("denglu");
   xz = Scene::FindByName("xz");
   loginCamera = Scene::FindByName("Login Camera");

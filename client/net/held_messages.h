@@ -13,6 +13,7 @@ class HeldMessages : public ManagerTemplate<HeldMessages> {
     Instance()->kinds_.assign(kinds.begin(), kinds.end());
   }
   static void LetGo();
+  static void Forget();  // their role has left
 
   // For the connection.
   struct Message {

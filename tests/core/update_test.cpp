@@ -182,6 +182,16 @@ TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
   EXPECT_EQ(publish("3", "[]"), "[]");
 }
 
+TEST_F(Updates, AServerListThatIsPackagedIsNotFetchedAgain) {
+  for (const std::string& place : {site, folder + "/packaged"}) {
+    auto config = nlohmann::ordered_json::parse(Files::Read(place + "/clientConfig.json"));
+    config["server_list_version"] = "3";
+    Files::Write(place + "/clientConfig.json", config.dump());
+  }
+  Files::Delete(site + "/server_list.json");
+  EXPECT_EQ(Update(), "started");
+}
+
 TEST_F(Updates, PiecesForAnOlderVersionGo) {
   Files::Write(files + "/patches/0-0.zip", "half an archive");
   Files::Write(files + "/patches/sub.zip", "half of the optional parts");

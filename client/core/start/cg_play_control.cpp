@@ -2,11 +2,16 @@
 
 #include "platform/device/host_bridge.h"
 #include "platform/device/preferences.h"
+#include "platform/widgets/event_trigger.h"
 
 REGISTER(CGPlayControl);
 
 static constexpr const char* seen = "FinshCGPlay";
 
+void CGPlayControl::OnCreate() {
+  EventTriggerListener::Get(SkipButton)
+      ->AddEventListener(PointerKind::Click, {this, [this](PointerKind, PointerEvent&) { StopCGPlay(); }});
+}
 void CGPlayControl::OnEnable() {
   mediaPlayer->events.Add({this, &CGPlayControl::OnMediaPlayerEvent});
   video->texture = mediaPlayer->texture;

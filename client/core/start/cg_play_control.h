@@ -9,15 +9,16 @@ class CGPlayControl : public Component {
  public:
   FIELD(Ref<VideoPlayer>, mediaPlayer);
   FIELD(Ref<RawImage>, video);   // shows it
-  FIELD(Ref<Node>, SkipButton);  // calls StopCGPlay
+  FIELD(Ref<Node>, SkipButton);
   FIELD(Ref<Node>, gameUpdater);
 
   void StartCGPlay() { mediaPlayer->Play(); }  // lasting
   void StopCGPlay() { OnMediaPlayerFinished(); }
-  HANDLER(StopCGPlay);
-  void RePlayCGPlay();  // lasting
+  HANDLER(RePlayCGPlay);
+  void RePlayCGPlay();
 
  private:
+  void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
   void OnFirstFrame() override;

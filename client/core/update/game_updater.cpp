@@ -71,6 +71,7 @@ Routine GameUpdater::Update() {
   packagedConfig_ = packaged->Text();
   if (!Info::LoadClientConfigLocal(packagedConfig_)) throw Failure("load app clientConfig.json failed");
   LogInfo("load app config: " + packagedConfig_);
+  packagedListVersion_ = Info::GetAttibute("server_list_version");
   LoadSavedConfig();
   AssetLoadManager::isSmallClient = Info::IsSmallClient();
 
@@ -143,9 +144,11 @@ void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
   Info::SaveClientConfig();
 }
 
-// A page of the network in its place leaves the last list, and the next start asks again. One that is gone is none.
+// A page of the network in its place leaves the last list, and the next start asks again. Without one, the packaged
+// list counts.
 Routine GameUpdater::RefreshServerList() {
-  if (!Files::Exists(Info::GetAttibute("server_list_local"))) Info::SetAttibuteForSave("server_list_version", "0");
+  if (!Files::Exists(Info::GetAttibute("server_list_local")))
+    Info::SetAttibuteForSave("server_list_version", packagedListVersion_);
   LogInfo(Format("server_list version local:{0} remote:{1}", {Info::ServerListVersion(), remote_.server_list_version}));
   if (Info::ServerListVersion() >= remote_.server_list_version) co_return;
   Show("10002");

@@ -42,7 +42,7 @@ class GameUpdater : public Component {
   void OpenStore();
 
   UpdaterTexts texts_;
-  std::string packagedConfig_;
+  std::string packagedConfig_, packagedListVersion_;
   ClientConfig remote_;
   bool agreed_ = false;
 };

@@ -17,7 +17,7 @@
 // with one, or to make a new one in a free place. The chosen one stands on the stage.
 
 struct ChooseRolePanelManifest : StyleIntroduction {
-  WIDGET(RotationComponent, rotation);
+  WIDGET(RotationComponent, rotation, "rotation");
 };
 
 class ChooseRolePanel : public UIBase {
@@ -94,6 +94,7 @@ class ChooseRolePanel : public UIBase {
   }
   void SetRoleInfo(int slot) {  // which one is framed
     for (int i = 0; i < roleCount; ++i) {
+      SetActive({m_role_trans[size_t(i)], "have/bg"}, i == slot);
       const Ref<TriggerListener> place = TriggerListener::Get(m_role_trans[size_t(i)]);
       if (i == slot) place->DoSelectDontExcute();
       else place->DoDeselect();

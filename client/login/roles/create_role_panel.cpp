@@ -39,7 +39,7 @@ struct CreatRoleManifest : StyleIntroduction {
   WIDGET(TriggerListener, enterGame);
   WIDGET(Rect, fixationroleList);  // the first professions
   WIDGET(Rect, basicroleList);     // the others, on the wheel
-  WIDGET(EventTrigger, wheelArea);  // where it is seen
+  WIDGET(Rect, roleListRotateTrans);  // that turns
   WIDGET(RotationComponent, rotateComp);
   WIDGET(Rect, choose_this_hint);
 };
@@ -82,14 +82,16 @@ class CreateRolePanel : public UIBase {
       for (auto& [key, role] : roles->GetData())
         if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end())
           basicList.push_back(role.Prof);
-    wheel.emplace(ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
-    ui.wheelArea->Add(PointerKind::EndDrag, {this, &CreateRolePanel::OnRoleListDrag});
+    wheel.emplace(ui.roleListRotateTrans->node, ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
+    EventTriggerListener::Get(ui.roleListRotateTrans->node)
+        ->AddEventListener(PointerKind::EndDrag, {this, &CreateRolePanel::OnRoleListDrag});
+    SetActive(ui.roleListRotateTrans, true);
     ShowRoleList();
   }
 
   void OnStart() override {
     ClosePanel("ChooseRolePanel");
-    m_roleindex = std::max(0, Given<MakeRole>().place);
+    if (Data().Count() > 0) m_roleindex = std::max(0, Given<MakeRole>().place);
     chosenHeads.clear();
     m_selectIndex = 0;
     m_selectSex = SexType::man;
@@ -217,6 +219,7 @@ class CreateRolePanel : public UIBase {
   void DoSelectSex() {
     Row<RoleKeyCfg> role = RowOf(m_selectSex);
     if (!role) return LogError(Format("No Prof:{0} Sex:{1}", {basicList[size_t(m_selectIndex)], int(m_selectSex)}));
+    for (const char* part : {"bg/Image (2)", "introduce", "hairStyle", "SkillStyle"}) SetActive({node, part}, true);
     ShowIntroduction(*role);
     ShowHeads(*role);
     for (auto& [sex, shown] : stage) {

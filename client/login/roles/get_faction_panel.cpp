@@ -22,13 +22,13 @@ struct GetFactionPanelManifest : StyleIntroduction {
   WIDGET(TriggerListener, trigger);   // the first style
   WIDGET(TriggerListener, trigger1);  // the second
   WIDGET(TriggerListener, click);
-  WIDGET(Text, m_timeText);
 };
 
 class GetFactionPanel : public UIBase {
   static constexpr float m_allTime = 20;
   static constexpr int Styles[] = {1001, 1002};
 
+  FIELD(Ref<Text>, m_timeText);
   GetFactionPanelManifest ui;
   int m_index = -1;  // of the style that is shown
   Ref<ObjectLife> m_life = ObjectLife::CreateLeft();
@@ -72,7 +72,7 @@ class GetFactionPanel : public UIBase {
   }
 
   void CloseRun(QuickVarList&, float time, float) {
-    SetLanguageTextFormat(ui.m_timeText, "guide_free_03", {int(m_allTime) - int(time)});
+    SetLanguageTextFormat(m_timeText, "guide_free_03", {int(m_allTime) - int(time)});
   }
   void CloseFinish(QuickVarList&, float) {
     m_index = 0;

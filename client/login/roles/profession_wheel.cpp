@@ -5,8 +5,9 @@
 
 #include "base/clock.h"
 
-ProfessionWheel::ProfessionWheel(Ref<Node> wheel, int first)
+ProfessionWheel::ProfessionWheel(Ref<Node> wheel, Ref<Node> pictures, int first)
     : wheel_(std::move(wheel)),
+      pictures_(std::move(pictures)),
       first_(first),
       top_(first),
       before_(first) {}
@@ -47,7 +48,7 @@ bool ProfessionWheel::Step() {
 }
 
 void ProfessionWheel::Turn(float degrees) {
-  if (!wheel_) return;
+  if (!wheel_ || !pictures_) return;
   wheel_->SetLocalEuler({0, 0, degrees});
-  for (auto& picture : wheel_->Children()) picture->SetLocalEuler({0, 0, -degrees});
+  for (auto& picture : pictures_->Children()) picture->SetLocalEuler({0, 0, -degrees});
 }

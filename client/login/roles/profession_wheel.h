@@ -6,7 +6,7 @@
 class ProfessionWheel {
  public:
   static constexpr int Seen = 3;
-  ProfessionWheel(Ref<Node> wheel, int first);
+  ProfessionWheel(Ref<Node> wheel, Ref<Node> pictures, int first);
 
   bool IsTurning() const { return turning_; }
   void TurnTo(int place);
@@ -17,10 +17,10 @@ class ProfessionWheel {
 
  private:
   static constexpr float DegreesEach = 15, DegreesPerSecond = 90;
-  int Size() const { return wheel_ ? wheel_->ChildCount() : 0; }
+  int Size() const { return pictures_ ? pictures_->ChildCount() : 0; }
   void Turn(float degrees);
 
-  Ref<Node> wheel_;
+  Ref<Node> wheel_, pictures_;
   int first_, top_, before_;
   float turned_ = 0;  // degrees since it began
   bool turning_ = false;

@@ -30,7 +30,6 @@ struct ServerItemCellManifest {
   WIDGET(Text, role_level);
   WIDGET(SImage, role_icon);
   WIDGET(Rect, Image);  // a level beyond the top
-  WIDGET(TriggerListener, choose);
 };
 class ServerItemCell : public CellOf<ServerItemCellManifest> {};
 REGISTER(ServerItemCell);
@@ -49,9 +48,9 @@ struct LoginPanelManifest {
   WIDGET(InputField, m_password);
   WIDGET(Rect, m_loginEffect);
   WIDGET(Rect, m_enterEffect);
-  WIDGET(Text, AppVersion);
-  WIDGET(Text, ResVersion);
-  WIDGET(Text, DllVersion);
+  WIDGET(Text, AppVersion, "AppVersion");
+  WIDGET(Text, ResVersion, "ResVersion");
+  WIDGET(Text, DllVersion, "DllVersion");
 };
 
 class LoginPanel : public UIBase {
@@ -185,8 +184,9 @@ class LoginPanel : public UIBase {
     ui.m_serverView->Refresh();
     ShowTab();
   }
+  HANDLER(OnclickEvent);  // of the servers
   void OnclickEvent(int, Ref<Node> button) {
-    Row<ServerListCfg> server = servers->GetConfig(button->Parent()->name);
+    Row<ServerListCfg> server = servers->GetConfig(button->GetAbove<ServerItemCell>()->node->name);
     if (!server) return;
     Select(*server);
     CloseServer(0, nullptr);
@@ -207,7 +207,6 @@ class LoginPanel : public UIBase {
     Row<ServerListCfg> server = tabs.Servers(m_selectList).at(size_t(index));
     SetText(widgets.name, server ? server->sname : "");
     cell->node->name = server ? server->idx : "";
-    widgets.choose->AddEventListener(PointerKind::Click, {this, &LoginPanel::OnclickEvent});
 
     const RoleSummary summary = ReadRoleSummary(cell->node->name).value_or(RoleSummary());
     Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(summary.roleKey);

@@ -22,6 +22,10 @@ class TermsUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    for (const Ref<Toggle>& box : {ui.agreeToggleOne, ui.agreeToggleSecond}) {
+      box->isOn = false;
+      box->interactable = true;
+    }
     SetBtnClick(ui.YesBtn, {this, &TermsUIPanel::Agree});
   }
   // The blocks of the terms stand below one another, however long they are.

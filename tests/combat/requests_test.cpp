@@ -167,6 +167,15 @@ TEST_F(FightTest, HeChoosesEnemiesWhoLiveAndKeepsTheOneThatThePlayerChose) {
   EXPECT_EQ(SaidWithin(2), "") << "the nearer one is not the one that was chosen";
 }
 
+TEST_F(FightTest, HeMeansWhomTheServerNamedAlsoWhenThatOneComesLater) {
+  player->netObject->SetProperty(prop::Target, int64_t(11));
+  Run(1);
+  EXPECT_FALSE(player->Target());
+  const Ref<BaseEntity> late = Add(11, 6001, player->Position() + Vec3(3, 0, 0), {{"Camp", 0}});
+  Run(0.1f);
+  EXPECT_EQ(player->Target(), late);
+}
+
 TEST_F(FightTest, HeKeepsWhomThePlayerTapsOnThoughHeMeantNobody) {
   const Ref<BaseEntity> far = Add(11, 6001, player->Position() + Vec3(8, 0, 0), {{"Camp", 0}});
   Until([&] { return far->Ready(); });

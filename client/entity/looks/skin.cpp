@@ -50,7 +50,8 @@ void Skin::Bend(SkinnedRenderer& renderer, const SkinnedMeshData& skin, Node& fi
   renderer.SetMaterials(skin.materials);
   renderer.bones.clear();
   for (const std::string& path : skin.bones) {
-    renderer.bones.push_back(figure.FindBelow(std::string_view(path).substr(path.rfind('/') + 1)));
+    const Ref<Node> exact = figure.Find(path);
+    renderer.bones.push_back(exact ? exact : figure.FindBelow(std::string_view(path).substr(path.rfind('/') + 1)));
     if (!renderer.bones.back()) LogWarning(Format("Can not find bone {0} on {1}", {path, name_}));
   }
 }

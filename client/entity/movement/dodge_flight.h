@@ -18,6 +18,7 @@ class DodgeFlight : public Object {
 
   bool Update(float elapsed);  // every frame; false once it has landed
   void StopFly();              // lands where it is, if a way leads on from below
+  Vec3 Destination() const { return destination_; }
   void OverDes(bool hasArrived = true);  // false: another action takes its place
 
  private:

@@ -29,10 +29,8 @@ void EntityMountMovement::Update() {
   const bool moves = mountEntity_->IsMoving();
   owner->SetPosition(mountEntity_->Position());
   owner->SetOrient(mountEntity_->Orient(), false);
-  if (moves != owner->IsMoving()) {
-    owner->SetAnimationBool("run", moves);
-    owner->SetWingAnimState(moves);
-  }
+  owner->SetAnimationBool("run", moves);
+  owner->SetWingAnimState(moves);
   if (Ref<Node> saddle = mountEntity_->MountingPoint()) owner->BindAvatarTo(saddle, true, false);
 }
 

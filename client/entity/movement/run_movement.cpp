@@ -26,12 +26,10 @@ void EntityRunMovement::ShowRunning(bool running) {
 }
 
 void EntityRunMovement::MoveTo(Vec3 destination) {
-  if (reachDest_) {  // called every frame on a longer way
-    ShowRunning(true);
-    if (owner->IsMainPlayer()) {
-      ClosePanel("FacadePanel");
-      ClosePanel("FactionShowPanel");
-    }
+  ShowRunning(true);  // also wings that have come on the way
+  if (reachDest_ && owner->IsMainPlayer()) {
+    ClosePanel("FacadePanel");
+    ClosePanel("FactionShowPanel");
   }
   reachDest_ = false;
   destination_ = destination;

@@ -44,6 +44,7 @@ bool EntityServerActionMovement::StaysOffMesh() const {
 
 void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
   const Type type = Type(data.ReadNextInt8());
+  if (type == Type::HitOut && dodge_) return;  // nothing throws him up there
   elapsed_ = 0;
   if (type == Type::Pull && owner->IsDead()) return;
   if (dodge_) dodge_->OverDes(false);  // gives back what it has changed
@@ -145,7 +146,7 @@ void EntityServerActionMovement::Update() {
   constexpr float timeout = 20, timeoutOfDodge = 10, thrown = 1.8f;
   elapsed_ += FrameClock::FrameTime();
   if (elapsed_ > (dodge_ ? timeoutOfDodge : timeout)) {
-    owner->SetPosition(destination_);
+    owner->SetPosition(dodge_ ? dodge_->Destination() : destination_);
     if (dodge_) dodge_->OverDes();
     return Finish();
   }

@@ -36,7 +36,7 @@ void NpcObject::SetPos(Vec3 position) {
 // The two flags of its table's row: one while it walks, one while it stands.
 void NpcObject::PlayRun(bool runs) {
   auto row = ConfigManager::Get<ModelStatusCfgLoader>()->GetCfg(NpcID);
-  if (!row || row->Actions.size() < 2 || entity->GetAnimationBool(row->Actions[0]) == runs) return;
+  if (!row || row->Actions.size() < 2 || !entity->Ready() || std::exchange(runs_, runs) == runs) return;
   entity->SetAnimationBool(row->Actions[0], runs);
   entity->SetAnimationBool(row->Actions[1], !runs);
 }

@@ -36,6 +36,7 @@ class NpcObject : public Object {
   int loop_ = -1;
   State state_ = State::Led;
   float rested_ = 0;
+  std::optional<bool> runs_;  // what its flags say
   Vec3 visited_{0};  // where the one stands whom a walker visits
   bool isHidden_ = false;
 };

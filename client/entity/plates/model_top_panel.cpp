@@ -153,7 +153,9 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
     const bool rides = entity->netObject->Get(prop::MountFacadeState) >= 1 && !entity->IsDead();
     const int mount = entity->netObject->Get(prop::MountFacadeCfgId);
     const bool flies = rides && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") >= 1;
-    return Anchor(root, "Piovt", {0, !rides ? overWalker : flies ? overFlyingRider : overRider, 0});
+    const Vec3 up = glm::inverse(root->Rotation()) * Vec3(0, 1, 0);
+    const float height = !rides ? overWalker : flies ? overFlyingRider : overRider;
+    return Anchor(root, "Piovt", std::abs(up.z) > std::abs(up.y) ? Vec3(0, 0, height) : Vec3(0, height, 0));
   }
   const Ref<Node> model = entity->AvatarModel();
   if (!model) return nullptr;

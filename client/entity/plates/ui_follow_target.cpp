@@ -50,7 +50,7 @@ void UIFollowTarget::OnLateUpdate() {
   ChildActive(isSeen);
   if (!isSeen || !world || !screen || !range) return;
   if (auto place = ScreenToLocal(*range->node, {point.x, point.y}, *screen))
-    node->SetLocalPosition(Vec3(*place + offsetPosition, 0));
+    node->GetRect()->SetAnchoredPosition(*place + offsetPosition);
 }
 
 void UIFollowTarget::SetUiFollow(WidgetOf<Node> child, bool add) {

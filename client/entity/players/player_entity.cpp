@@ -119,6 +119,7 @@ void PlayerEntity::BecomeMainPlayer() {
 // ---- every frame
 
 void PlayerEntity::OnReadyUpdate() {
+  if (!Target()) InitTarget();  // he may have meant somebody who comes after him
   if (IsMainPlayer() && ++updateTargetCount_ == 11) {
     updateTargetCount_ = 0;
     UpdateAttackTarget(false);

@@ -29,6 +29,7 @@ void WornGear::Hold(Weapon& weapon, int model, int born, int effect, int bestEff
 }
 
 void WornGear::Remove() {
+  Tint(Color());  // others will take them up
   for (Weapon& weapon : weapons_) {
     EffectManager::Stop(weapon.model);
     weapon.effects.StopImmediate();
@@ -74,8 +75,8 @@ void WornGear::RemoveTint(Color color) {
   if (auto found = std::ranges::find(tints_, color); found != tints_.end()) tints_.erase(found);
   ShowTints();
 }
-void WornGear::ShowTints() {
-  const Callback<bool(Ref<Renderer>)> tint{owner_, [color = Multiply(tints_)](Ref<Renderer> renderer) {
+void WornGear::Tint(Color color) {
+  const Callback<bool(Ref<Renderer>)> tint{owner_, [color](Ref<Renderer> renderer) {
     for (auto& material : renderer->OwnMaterials()) material->SetColor("_Color", color);
     return true;
   }};

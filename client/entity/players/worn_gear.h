@@ -31,7 +31,8 @@ class WornGear {
   };
   void Hold(Weapon& weapon, int model, int born, int effect, int bestEffect);
   void Prepare(Renderer& renderer);
-  void ShowTints();  // a weapon that is taken up later has its own colour until the next one comes or goes
+  void ShowTints() { Tint(Multiply(tints_)); }  // a weapon that is taken up later has its own colour until the next
+  void Tint(Color color);
 
   PlayerEntity* const owner_;
   std::array<Weapon, 2> weapons_;  // left and right

@@ -16,7 +16,6 @@ void RenderObject::Fit(const Ref<Node>& figure) {
   for (auto& renderer : renderers) box = box.With(renderer->WorldBounds());
   const float height = box.extent.y * 2;
   basePos = stage_->Position() + Vec3(0, -height / 2, height * distancePerHeight);
-  if (isHeld) basePos.y += box.extent.y - box.center.y;
   figure->SetPosition(Place(isOffset_));
 }
 

@@ -16,7 +16,6 @@ class RenderObject : public Object {
   Vec3 rotation{0};  // away from facing the camera; or its turn in degrees
   bool active = true;  // the camera draws for it
   int views = 0;  // widgets that show it
-  bool isHeld = false;  // its origin is where a hand takes it, not its foot
 
   virtual bool IsDone() const = 0;
   virtual void Update() = 0;

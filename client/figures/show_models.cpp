@@ -18,31 +18,25 @@ void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, c
   view->SetRenderObject(Stages::RenderMultiEntity(figure, aboveTheEdge, Vec3(0), panel, true, true));
 }
 
-static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, bool isWhole) {
+void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel) {
   if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id))
-    view->SetRenderObject(Stages::RenderMultiTemplate(
-        Format(EffectManager::effectBundlePath, {LowerCase(effect->AssetName)}), effect->AssetName,
-        place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
-}
-void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) {
-  ShowEffect(view, effect, panel, Vec3(0), true);
+    view->SetRenderObject(
+        Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {LowerCase(effect->AssetName)}),
+            effect->AssetName, effect->ShowPositionVec3, effect->ShowRotationVec3, panel, false, true, true));
 }
 static void ShowThing(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   view->SetRenderObject(Stages::RenderMultiTemplate(
       Format("models/mdl_{0}.bundle", {model}), model, Vec3(0), Vec3(0), panel, true, false, true));
 }
-void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
-  constexpr Vec3 awayFromTheFrame{0, 0, 0.3f};
-  Ref<RenderObject> weapon = Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model,
-      awayFromTheFrame, Vec3(0, 90, 0), panel, true, true, true);
-  if (weapon) weapon->isHeld = true;
-  view->SetRenderObject(weapon);
+void ShowGift(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel, Vec3 place) {
+  if (view)
+    view->SetRenderObject(Stages::RenderMultiTemplate(
+        Format(EffectManager::effectBundlePath, {model}), model, place, Vec3(0), panel, true, false, true));
 }
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel) {
-  constexpr Vec3 shoulders{0, 0.95f, -0.1f};  // the stage is made for people, who are not so wide
   auto worn = FindPiece(wings);
   auto grown = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(wings);
-  if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel, shoulders, false);
+  if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel);
 }
 
 // "4500001@dance"

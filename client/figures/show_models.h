@@ -11,7 +11,8 @@ void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& arg
 void ShowNpc(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 turn = Vec3(1, 0, 0));
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
-// a weapon by itself
-void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel);
-// a piece, or some that grow: by themselves, as high as shoulders
+// What a first purchase brings, so far from where the stage's camera sees all of it; nothing without a view.
+void ShowGift(
+    const Ref<RenderRotation>& view, const std::string& model, const std::string& panel, Vec3 place = Vec3(0));
+// a piece, or some that grow: by themselves
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel);

@@ -44,12 +44,8 @@ class InitialRechargeUIPanel : public UIBase {
     PaymentOrders::Open();
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->Get(prop::Sex)));
     ShowWay();
-    ShowWorn(ui.weaponModel, "45000122", uiName);
-    const std::string singer = "3105417";
-    if (ui.beautyModel)
-      ui.beautyModel->SetRenderObject(
-          RenderTextureManager::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {singer}), singer,
-              Vec3(0, 0.65f, -0.7f), Vec3(0), uiName, true, false, true));
+    ShowGift(ui.weaponModel, "45000122", uiName, {0, 0.8f, -2.5f});
+    ShowGift(ui.beautyModel, "3105417", uiName, {0, 0.7f, -1.65f});
     OnEnable();
   }
   void OnEnable() override {  // again, when something has hidden it

@@ -62,7 +62,7 @@ class PromptInitialRechargeUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    ShowWorn(ui.weaponModel, "45000122", uiName);
+    ShowGift(ui.weaponModel, "45000122", uiName);
     if (const auto tween = node->Get<SimpleTween>()) {
       tween->SetTweenScale({Vec2(0), Vec2(1)});
       tween->Play();

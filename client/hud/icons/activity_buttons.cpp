@@ -147,7 +147,7 @@ void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
   if (!node->IsActive()) return;
   if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
   SetActive({ui.FirstRecharge->node, "panel"}, is_show);
-  if (is_show && ui.weaponModel) ShowWorn(ui.weaponModel, "45000122", uiName);
+  if (is_show) ShowGift(ui.weaponModel, "45000122", uiName);
 }
 
 void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {

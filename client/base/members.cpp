@@ -27,8 +27,10 @@ Members::Members(size_t size, Object* (*make)(void* place), const std::type_info
 // Only from the instance itself: records inside it have their own list.
 void Members::AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
     void* field, bool packed, std::string_view names) {
+  std::string_view called = name;
+  if (called.ends_with('_')) called.remove_suffix(1);  // C++ has that name for something else
   if (owner == place_ && (!ownOnly_ || ownerType == *ownOnly_))
-    fields.push_back({name, &type, size_t(static_cast<char*>(field) - static_cast<char*>(owner)), packed, names});
+    fields.push_back({called, &type, size_t(static_cast<char*>(field) - static_cast<char*>(owner)), packed, names});
 }
 
 const Field* Members::FindField(std::string_view name) const {

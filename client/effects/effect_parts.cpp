@@ -25,7 +25,7 @@ void EffectFadeOut::OnDisable() {
 }
 
 void EffectQualitySwitcher::SetQuality(EffectRuntimeQuality quality) {
-  if (std::exchange(quality_, quality) == quality) return;
+  if (std::exchange(m_quality, quality) == quality) return;
   for (auto& optional : optionals)
     if (optional) optional->SetActive(quality == EffectRuntimeQuality::High);
 }

@@ -22,10 +22,8 @@ class EffectFadeOut : public Component {
 class EffectQualitySwitcher : public Component {
  public:
   FIELD(Refs<Node>, optionals);
+  FIELD(EffectRuntimeQuality, m_quality, EffectRuntimeQuality::High);  // that they show now
   void SetQuality(EffectRuntimeQuality quality);
-
- private:
-  EffectRuntimeQuality quality_ = EffectRuntimeQuality::High;
 };
 
 // Fades the colour of all renderers below, or one of them.

@@ -56,6 +56,10 @@ static Vec3 Between(const std::deque<Vec3>& places, size_t segment, float t) {
 void WeaponTrail::AddPoint() {
   lastBase_.push_back(baseTransform->Position());
   lastTip_.push_back(tipTransform->Position());
+  if (lastBase_.size() > 6) {
+    lastBase_.pop_front();
+    lastTip_.pop_front();
+  }
   const size_t count = lastBase_.size();
   if (count < 2 || uStep < 2) return AddNewPoint(lastBase_.back(), lastTip_.back());
   auto share = [&](size_t step) { return float(step + 1) / float(uStep); };
@@ -68,10 +72,6 @@ void WeaponTrail::AddPoint() {
     }
   for (size_t step = 0; step < size_t(uStep); ++step)
     AddNewPoint(Between(lastBase_, count - 2, share(step)), Between(lastTip_, count - 2, share(step)));
-  if (count > 5) {
-    lastBase_.pop_front();
-    lastTip_.pop_front();
-  }
 }
 
 void WeaponTrail::RemovePoints() {

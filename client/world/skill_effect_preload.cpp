@@ -5,10 +5,10 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 
-
 static std::vector<int> SkillsOf(NetObject& player) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player.Get(prop::Faction));
-  std::vector<int> skills = style ? style->AttackList : std::vector<int>();
+  if (!style) return {};
+  std::vector<int> skills = style->AttackList;
   for (const SkillBar& row : SkillBar::Of(player))
     for (int skill : row.skill)
       if (skill > 0) skills.push_back(skill);

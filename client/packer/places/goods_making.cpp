@@ -9,7 +9,7 @@ static std::string GoodsTable(const Place& place, const Kit& kit) {
     auto numbers = [](Vec3 v) { return NumberText(v.x) + "," + NumberText(v.y) + "," + NumberText(v.z); };
     return what + "\t" + numbers(at) + "\t" + numbers({0, turn, 0}) + "\t" + numbers(size) + "\n";
   };
-  std::string text = "template_\tposition\trotation\tscale\n" + row("area", {0, place.size, 0}, 0, Vec3(place.size));
+  std::string text = "template\tposition\trotation\tscale\n" + row("area", {0, place.size, 0}, 0, Vec3(place.size));
   for (const Place::Pieces& pieces : place.pieces)
     if (IsSmall(kit.at(pieces.kind)))
       for (auto& spot : pieces.at) text += row(pieces.kind, spot.position, spot.turn, Vec3(spot.size));

@@ -9,6 +9,7 @@ Ref<Node> MapMarkers::Add(std::string_view pattern, Vec3 point) {
   Ref<Node> marker = Scene::Copy(original, info_);
   marker->SetActive(true);
   marker->SetLocalPosition(point);
+  marker->SetLocalScale(Vec3(1));
   return marker;
 }
 

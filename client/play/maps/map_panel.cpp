@@ -170,6 +170,7 @@ class MapPanel : public UIBase, public PointerReceiver {
         Ref<Node> dot = used < pathParent->ChildCount() ? pathParent->Child(used) : Scene::Copy(pathPoint, pathParent);
         ++used;
         dot->SetActive(true);
+        dot->SetLocalScale(Vec3(1));
         dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)) - Vec2(0, 5), 0));
       }
       if (dots > 0) start = end;
@@ -296,10 +297,11 @@ class MapPanel : public UIBase, public PointerReceiver {
       options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
       m_mapLineDic.push_back(line.scene);
     }
+    lines->SetSilently(0);  // fewer options would choose another one
     lines->options = options;
     lines->SetSilently(shown);
+    lines->changed.AddOnce({this, &MapPanel::ClickDropDown});
   }
-  HANDLER(ClickDropDown);
   void ClickDropDown(int option) {
     if (size_t(option) < m_mapLineDic.size()) Send(SwitchLine{.line = m_mapLineDic[size_t(option)]});
   }

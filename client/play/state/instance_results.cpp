@@ -95,10 +95,14 @@ void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
 
 // ---- a battle of teams ends with a look at the loser's heart
 
-static Vec3 HeartOf(const RuleCfg& battle, int camp) {
+// From where the camera sees it: the rule may say where it stands.
+static Vec3 ViewOfHeart(const RuleCfg& battle, int camp, const Node& camera) {
+  constexpr float distance = 14;
   for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc"))
-    if (ParseInt(create->GetProp(prop::Camp)) == camp) return RuleUtils::PlaceOf(*create);
-  return Vec3(0);
+    if (ParseInt(create->GetProp(prop::Camp)) == camp) return RuleUtils::PlaceOf(*create) - camera.Forward() * distance;
+  const float height = camera.Position().y;
+  const Vec3 redBarrack(27.5f, height, 26.8f), blueBarrack(-30.3f, height, 84.3f);
+  return camp == BlueSide ? blueBarrack : redBarrack;
 }
 
 void SceneDataManager::EndTeamBattle(int success) {
@@ -113,9 +117,7 @@ void SceneDataManager::EndTeamBattle(int success) {
   }
   const int camp = NetObjectManager::MainPlayer() ? NetObjectManager::MainPlayer()->Get(prop::Camp) : 0;
   const int loser = (success == 1) == (camp == RedSide) ? BlueSide : RedSide;
-  constexpr float distance = 14;
-  const Vec3 goal = HeartOf(*m_cloneRuleCfg_, loser) - camera->node->Forward() * distance;
-  StartRoutine(MoveCamera(success, goal));
+  StartRoutine(MoveCamera(success, ViewOfHeart(*m_cloneRuleCfg_, loser, *camera->node)));
 }
 
 Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {

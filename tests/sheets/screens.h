@@ -52,7 +52,7 @@ struct ScreensTest : testing::Test {
     backdrop->sprite = AssetLoadManager::LoadAsset<Sprite>("ui/texture/loading_2.bundle", "Loading_2");
     backdrop->node->SetLayerOfAll(canvas->layer);
     Frame();
-    CoverParent(*backdrop);
+    CoverScreen(*backdrop);
     ASSERT_TRUE(Comes(ConfigManager::isDone, [] { Frame(); }));
   }
   void TearDown() override { Scene::Stop(); }

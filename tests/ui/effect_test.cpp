@@ -22,7 +22,8 @@ struct EffectsTest : PanelsTest {
 };
 
 TEST_F(EffectsTest, AreCarriedOnTheirWidgets) {
-  PlayUIEffect(7, widget);  // unknown
+  widget->AddByName("UIEffectClip");  // as a sheet may
+  PlayUIEffect(7, widget);            // unknown
   PlayUIEffect(5, widget, SortTypeEnum::BACK);
   ASSERT_TRUE(Comes([&] { return widget->ChildCount() == 1; }, [] { Scene::Frame(0); }));
   Scene::Frame(0);

@@ -137,6 +137,7 @@ TEST_F(ListTest, ItsBarTellsOfAllRowsAndLeadsToAny) {
   Ref<Scrollbar> bar = track->Add<Scrollbar>();
   list->node->SetActive(false);
   list->verticalScrollbar = bar;
+  list->verticalScrollbarVisibility = ScrollbarVisibility::AutoHide;
   list->node->SetActive(true);
   list->Resume(2);
   Frame();

@@ -126,6 +126,7 @@ TEST_F(MotionTest, ContentsAreStackedAndListsSnap) {
   Ref<LoopVerticalScrollView> list = area->Add<LoopVerticalScrollView>();
   list->content = content->GetRect();
   Ref<UICenterOnChild> center = area->Add<UICenterOnChild>();
+  center->offset = {0, 20, 0};  // children of a stack have their places at their upper left corners
   center->onChildCenterFinished = {&*center, [](Ref<Node> child) { trace += child->name; }};
   auto middle = [&](int child) {  // of a child, above that of the list
     const auto corners = content->Child(child)->GetRect()->WorldCorners(), view = area->GetRect()->WorldCorners();

@@ -47,7 +47,7 @@ TEST_F(IconTest, AreShownByNameOnceTheyHaveCome) {
   EXPECT_FALSE(AssetLoadManager::GetLoadedAssetBundle("ui/texture/icons.bundle", error));  // nobody shows any of it
 }
 
-TEST_F(IconTest, CoverWhatIsAboveThem) {
+TEST_F(IconTest, CoverTheScreen) {
   Ref<Node> screen = Scene::AddRect("Screen", nullptr);
   struct {
     Vec2 screen;
@@ -55,11 +55,13 @@ TEST_F(IconTest, CoverWhatIsAboveThem) {
   } cases[] = {{{200, 100}, 1.5f}, {{100, 100}, 4 / 3.0f}};
   for (auto& [size, scale] : cases) {
     screen->GetRect()->SetSize(size);
-    Ref<Node> node = Scene::AddRect("Picture", screen);
+    Ref<Node> panel = Scene::AddRect("Panel", screen);  // beside a notch
+    panel->GetRect()->SetSize(size - Vec2(20, 0));
+    Ref<Node> node = Scene::AddRect("Picture", panel);
     node->Add<Image>()->sprite = Sprite::Make(Texture::Make(4, 3));
     node->SetLocalScale(Vec3(2));  // its own stays
-    CoverParent(*node->Get<Image>());
-    CoverParent(*node->Get<Image>());
+    CoverScreen(*node->Get<Image>());
+    CoverScreen(*node->Get<Image>());
     EXPECT_FLOAT_EQ(node->LocalScale().x, 2 * scale);
   }
 }

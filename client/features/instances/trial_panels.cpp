@@ -313,7 +313,7 @@ class EmoshenyuanPanel : public PaidTrial {
       Listen(MainPlayer(), count, {this, [this] { ShowLeft(); }});
     Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }});
   }
-  bool Buys() const override { return autoBuy && autoBuy->State != 0; }
+  bool Buys() const override { return autoBuy && autoBuy->state != 0; }
   void ShowLeft() override { SetText(ui.completeCountText, event ? Left().Text() : ""); }
   RuleUtils::Entries Left() const override {
     const int allowed = RuleUtils::GetActivityCount(8001002) + RuleUtils::GetEeventTotalCount(event->ID) +

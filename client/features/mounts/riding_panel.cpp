@@ -205,7 +205,7 @@ class RidingPanel : public UIBase {
     co_await Seconds(0.1);
     Ask(true);
   }
-  bool BuysMissing() const { return ui.item && ui.item->State != 0; }
+  bool BuysMissing() const { return ui.item && ui.item->state != 0; }
   void BuyAndAsk() {
     GameItemUtil::TryAutoBuyItem(m_needItem, 1);
     StartRoutine(WaitAutoBuy());

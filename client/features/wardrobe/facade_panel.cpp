@@ -498,7 +498,7 @@ class FacadePanel : public UIBase {
     mainScreen.Hide(std::move(hidden));
   }
   void HideOthers() {
-    OutOfSight::Panels seen{uiName};
+    OutOfSight::Panels seen{uiName, "GuidePanel"};
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too
     others.HideAllBut(std::move(seen));

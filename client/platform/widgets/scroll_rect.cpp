@@ -78,18 +78,25 @@ void ScrollRect::ShiftContent(Vec2 by) {
   contentStart_ += by;
 }
 
+ScrollRect::Span ScrollRect::SpanOfContent(int axis) const {
+  return {Extent(contentBox_)[axis], Extent(view_)[axis], Low(view_)[axis] - Low(contentBox_)[axis]};
+}
+float ScrollRect::Span::Position() const {
+  constexpr float noticed = 0.5f;  // less than a pixel: a short content rests only about at its place
+  return whole - seen > noticed ? before / (whole - seen) : before > noticed ? 1 : 0;
+}
 float ScrollRect::NormalizedPosition(int axis) {
   UpdateBounds(false);
-  float hidden = Extent(contentBox_)[axis] - Extent(view_)[axis], before = Low(view_)[axis] - Low(contentBox_)[axis];
-  constexpr float noticed = 0.5f;  // less than a pixel: a short content rests only about at its place
-  return hidden > noticed ? before / hidden : before > noticed ? 1 : 0;
+  return SpanOfContent(axis).Position();
 }
 
 void ScrollRect::SetNormalizedPosition(float position, int axis) {
   if (!IsReady()) return;
   UpdateBounds(true);
-  float hidden = Extent(contentBox_)[axis] - Extent(view_)[axis];
-  float by = Low(view_)[axis] - position * hidden - Low(contentBox_)[axis];
+  MoveTo(position, SpanOfContent(axis), axis);
+}
+void ScrollRect::MoveTo(float position, const Span& span, int axis) {
+  float by = span.before - position * (span.whole - span.seen);
   if (!(std::abs(by) > 0.01f)) return;
   Vec2 at = content->AnchoredPosition();
   at[axis] += by;
@@ -196,11 +203,11 @@ void ScrollRect::OnLateUpdate() {
     Vec2 measured = (content->AnchoredPosition() - seenPosition_) / seconds;
     velocity = glm::mix(velocity, measured, std::min(1.0f, seconds * 10));
   }
+  UpdateBars(OffsetAt({0, 0}));
   if (view_ == seenView_ && contentBox_ == seenContent_ && content->AnchoredPosition() == seenPosition_) return;
   seenView_ = view_;
   seenContent_ = contentBox_;
   seenPosition_ = content->AnchoredPosition();
-  UpdateBars(OffsetAt({0, 0}));
   Vec2 position = NormalizedPosition();
   changed.CallPresent(position);
   CallAll(onValueChanged, position);
@@ -223,25 +230,28 @@ void ScrollRect::OnDisable() {
 }
 
 void ScrollRect::BarMoved(float) {
-  if (settingBars_) return;
-  if (horizontalScrollbar && horizontal) SetNormalizedPosition(horizontalScrollbar->value, 0);
-  if (verticalScrollbar && vertical) SetNormalizedPosition(verticalScrollbar->value, 1);
+  if (settingBars_ || !IsReady()) return;
+  UpdateBounds(true);
+  if (horizontalScrollbar && horizontal) MoveTo(horizontalScrollbar->value, SpanOfBar(0), 0);
+  if (verticalScrollbar && vertical) MoveTo(verticalScrollbar->value, SpanOfBar(1), 1);
 }
 
 void ScrollRect::UpdateBars(Vec2 offset) {
+  constexpr float least = 0.06f;  // of the track: a finger finds it
   settingBars_ = true;
   for (int axis : {0, 1}) {
     Ref<Scrollbar> bar = axis == 0 ? horizontalScrollbar : verticalScrollbar;
     if (!bar) continue;
-    float length = Extent(contentBox_)[axis], seen = Extent(view_)[axis] - std::abs(offset[axis]);
-    bar->size = length > 0 ? glm::clamp(seen / length, 0.0f, 1.0f) : 1;
-    bar->value = NormalizedPosition(axis);
+    const Span span = SpanOfBar(axis);
+    bar->size = span.whole > 0 ? glm::clamp((span.seen - std::abs(offset[axis])) / span.whole, least, 1.0f) : 1;
+    bar->value = span.Position();
   }
   settingBars_ = false;
 }
 
 bool ScrollRect::NeedsBar(int axis) const {
-  return content->node->IsActiveSelf() && Extent(contentBox_)[axis] > Extent(view_)[axis] + 0.01f;
+  const Span span = SpanOfBar(axis);
+  return content->node->IsActiveSelf() && span.whole > span.seen + 0.01f;
 }
 
 void ScrollRect::ShowBars() {

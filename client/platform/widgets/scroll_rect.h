@@ -43,6 +43,11 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   // For lists: makes and removes rows at the ends of the content. Asked again as long as it answers true.
   virtual bool UpdateItems(const Box2& /*view*/, const Box2& /*content*/) { return false; }
   virtual Box2 Reachable() const { return contentBox_; }  // the content with all rows that it could still make
+  struct Span {
+    float whole, seen, before;  // canvas units; the last is what lies below the view, or to its left
+    float Position() const;     // 0 to 1
+  };
+  virtual Span SpanOfBar(int axis) const { return SpanOfContent(axis); }  // a list counts the rows without a cell, too
   virtual bool IsReady() const { return bool(content); }
   virtual bool MayDrag(Vec2 /*delta*/) { return true; }
   virtual void DragEnded() {}
@@ -65,6 +70,8 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   void Drag(PointerEvent& event);
   void Scroll(Vec2 steps);
   void MoveOn(float seconds);
+  Span SpanOfContent(int axis) const;
+  void MoveTo(float position, const Span& span, int axis);
   void BarMoved(float);
   void UpdateBars(Vec2 offset);
   void ShowBars();

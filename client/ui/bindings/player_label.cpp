@@ -30,7 +30,7 @@ std::string UILabelParse::Write(std::vector<Variant> values) {
   for (Variant& value : values) {
     const std::optional<float> number = ToNumber<float>(value.ToString());
     if (!number) continue;
-    const double scaled = double(*number) * std::max(1, percentNum);
+    const float scaled = *number * float(std::max(1, percentNum));
     value = wan ? GameItemUtil::FormatMoneyToString(int64_t(scaled), 1) : FormatNumber(scaled, FormOf(decimalPlaces));
   }
   return FillFormat(GameItemUtil::GetLanguage(language), values);

@@ -5,11 +5,11 @@
 REGISTER(AutoBuyItem);
 
 void AutoBuyItem::StateChanged() {
-  if (m_objState && (State == 0 || State == 1)) m_objState->SetActive(State == 1);
+  if (m_objState && (state == 0 || state == 1)) m_objState->SetActive(state == 1);
 }
 
 bool BuyMissing(const Ref<AutoBuyItem>& shop, int thing, int count) {
-  if (!shop || shop->State == 0) return false;
+  if (!shop || shop->state == 0) return false;
   GameItemUtil::TryAutoBuyItem(thing, count);
   return true;
 }

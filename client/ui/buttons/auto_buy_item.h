@@ -12,10 +12,10 @@ class AutoBuyItem : public Component {
   FIELD(int, itemID);
   FIELD(int, itemCount);
   FIELD(Ref<Node>, m_objState);  // shown while it is on
-  FIELD(Switch, State, this);    // 1 on, 0 off
+  FIELD(Switch, state, this);    // 1 on, 0 off
 
   HANDLER(triggerAction);
-  void triggerAction(int, Ref<Node>) { State = State != 1; }
+  void triggerAction(int, Ref<Node>) { state = state != 1; }
 };
 
 // Asks the shop for what is missing, as long as the switch is on; else, or where the panel has none, false.

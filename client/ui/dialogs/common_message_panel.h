@@ -10,7 +10,7 @@ struct KeptAction {
 };
 
 struct CommonMessagePanelManifest {
-  WIDGET(Text, message);
+  WIDGET(Text, message, "message");
   WIDGET(TriggerListener, Yes1Btn);  // of two buttons
   WIDGET(TriggerListener, NoBtn);
   WIDGET(TriggerListener, Yes2Btn);  // the only one: "All right", or what the caller calls it

@@ -3,9 +3,9 @@
 #include "ui/panel.h"
 
 struct CommonMsgTogglePanelManifest {
-  WIDGET(Text, toptext);
-  WIDGET(Text, message);
-  WIDGET(Toggle, toggle);
+  WIDGET(Text, toptext, "toptext");
+  WIDGET(Text, message, "message");
+  WIDGET(Toggle, toggle, "toggle");
 };
 
 // A question with a switch beside it, such as "do not ask again". Both answers get its state.

@@ -13,7 +13,8 @@ class GoesAfter : public Component {
 REGISTER(GoesAfter);
 
 struct ErrorMessagePanelManifest {
-  WIDGET(Rect, MessageText);  // the pattern of all messages, with a text in it; their end is its own affair
+  WIDGET(
+      Rect, MessageText, "MessageText");  // the pattern of all messages, with a text in it; their end is its own affair
 };
 
 // Messages that add up. Opened with ErrorMessagePanelEnumMessage and a text, it shows it.

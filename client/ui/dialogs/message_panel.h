@@ -3,9 +3,9 @@
 #include "ui/panel.h"
 
 struct MessagePanelManifest {
-  WIDGET(Text, msg);
-  WIDGET(Rect, okbtn);
-  WIDGET(Rect, cancelbtn);
+  WIDGET(Text, msg, "msg");
+  WIDGET(Rect, okbtn, "okbtn");
+  WIDGET(Rect, cancelbtn, "cancelbtn");
 };
 
 // Says one thing, its argument, and waits until the player has read it.

@@ -42,16 +42,9 @@ class HintMainPanel : public UIBase {
   void ShowHelp(const std::string& text) { ShowHelpMessage(text); }
 };
 
-struct GuildDescriptionCellManifest {
-  WIDGET(Text, msgText);
-};
-
 // A line of such a text, in a list.
 class GuildDescriptionCell : public LoopViewPoolCell {
  public:
-  void SetText(const std::string& text) { ::SetText(ui.msgText, text); }
-  void Init() override { ReadManifest(ui); }
-
- private:
-  GuildDescriptionCellManifest ui;
+  FIELD(Ref<Text>, msgText);
+  void SetText(const std::string& text) { ::SetText(msgText, text); }
 };

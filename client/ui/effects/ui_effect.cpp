@@ -32,7 +32,7 @@ Ref<UIEffectBehaviour> UIEffectBehaviour::Get(const Ref<Node>& target, int effec
   Ref<UIEffectBehaviour> effect = target->GetOrAdd<UIEffectBehaviour>();
   target->GetOrAdd<UIEffectSortingOrder>()->StartUpSort(sort);
   if (std::exchange(effect->effectId_, effectId) == effectId) return effect;
-  Scene::Destroy(std::exchange(effect->instance_, nullptr));
+  Scene::Destroy(std::exchange(effect->instance, nullptr));
   effect->playing_ = false;
   effect->effect_ = UIEffectManager::GetUIEffectObject(effectId);
   return effect;
@@ -52,33 +52,37 @@ void UIEffectBehaviour::Play(bool replay) {
 }
 
 void UIEffectBehaviour::Begin() {
-  if (!instance_) return;
-  instance_->SetActive(playing_);
-  if (Ref<Animator> animator = instance_->GetBelow<Animator>(); animator && animator->Controller() && playing_)
+  if (!instance) return;
+  instance->SetActive(playing_);
+  if (Ref<Animator> animator = instance->GetBelow<Animator>(); animator && animator->Controller() && playing_)
     animator->Play(animator->Controller()->name, 0, 0.0f);
   node->Get<UIEffectSortingOrder>()->Reset();
 }
 
 void UIEffectBehaviour::Stop() {
   playing_ = false;
-  if (instance_) instance_->SetActive(false);
+  if (instance) instance->SetActive(false);
 }
 
 void UIEffectBehaviour::OnUpdate() {
   if (!effect_) return;
-  if (!instance_) return Make();
-  instance_->SetActive(playing_ && !IsClear(*node));  // groups of the interface hide widgets only
+  if (!instance) return Make();
+  instance->SetActive(playing_ && !IsClear(*node));  // groups of the interface hide widgets only
   if (!playing_ || effect_->IsLoop()) return;
   if (time_ > float(effect_->lifetime / 1000)) return Stop();  // whole seconds
   time_ += FrameClock::FrameTime();
 }
 
-// An effect does not reach out of the mask or list that holds its widget, also after that has got another size. It ends
-// in a copy of the widget, which begins without effects.
+// Effects do not reach out of the mask or list that holds their widget, also after that has got another size.
 class UIEffectClip : public Component {
  public:
   void UIEffetcClip() {
-    isCopied_ = false;
+    area_ = {};  // there is something new to clip
+    OnUpdate();
+  }
+
+ protected:
+  void OnUpdate() override {
     const Ref<RectMask> mask = node->GetAbove<RectMask>();
     const Ref<ScrollRect> list = mask ? nullptr : node->GetAbove<ScrollRect>();
     if (!mask && !list) return;
@@ -90,14 +94,7 @@ class UIEffectClip : public Component {
         if (material) material->SetVector("_Area", area);
   }
 
- protected:
-  void OnUpdate() override {
-    if (isCopied_) Scene::Destroy(node);
-    else UIEffetcClip();
-  }
-
  private:
-  bool isCopied_ = true;
   Vec4 area_{};
 };
 REGISTER(UIEffectClip);
@@ -105,14 +102,14 @@ REGISTER(UIEffectClip);
 void UIEffectBehaviour::Make() {
   Ref<NodeTemplate> pattern = effect_->Template();
   if (!pattern) return;
-  instance_ = pattern->Copy(node);
-  instance_->SetLayerOfAll(Layer::UI);
-  Ref<Rect> rect = instance_->GetOrAdd<Rect>();
+  instance = pattern->Copy(node);
+  instance->SetLayerOfAll(Layer::UI);
+  Ref<Rect> rect = instance->GetOrAdd<Rect>();
   rect->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect->SetPivot({0.5f, 0.5f});
   rect->SetAnchoredPosition({0, 0});
   Begin();
-  instance_->GetOrAdd<UIEffectClip>()->UIEffetcClip();
+  node->GetOrAdd<UIEffectClip>()->UIEffetcClip();
 }
 
 void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort, bool replay) {

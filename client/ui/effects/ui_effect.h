@@ -43,6 +43,7 @@ class SortBossHomeBtnEffect : public UIEffectSortingOrder {
 //   PlayUIEffect(8000082, ui.icon, SortTypeEnum::FRONT);
 class UIEffectBehaviour : public Component {
  public:
+  FIELD(Ref<Node>, instance);  // so a copy of the widget finds what it has copied of it, and begins without
   static Ref<UIEffectBehaviour> Get(const Ref<Node>& target, int effectId, SortTypeEnum sort);  // ends another effect
   void Play(bool replay);  // one that plays already goes on, unless it is to start over
   void Stop();
@@ -51,6 +52,7 @@ class UIEffectBehaviour : public Component {
   int effectId() const { return effectId_; }
 
  protected:
+  void OnCreate() override { Scene::Destroy(std::exchange(instance, nullptr)); }
   void OnUpdate() override;
 
  private:
@@ -58,7 +60,6 @@ class UIEffectBehaviour : public Component {
   void Begin();
   int effectId_ = 0;
   Ref<UIEffectObject> effect_;  // none: an unknown id, which shows nothing
-  Ref<Node> instance_;
   bool playing_ = false;
   float time_ = 0;
 };

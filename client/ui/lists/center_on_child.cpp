@@ -27,9 +27,7 @@ void UICenterOnChild::OnCreate() {
 Vec2 UICenterOnChild::WayTo(const Node& target) const {
   const Node& content = *mScrollView->content->node;
   const auto corners = mScrollView->node->GetRect()->WorldCorners();
-  const Box2 area = target.GetRect()->Area();
-  const Vec3 middle = target.ToWorld({area.x + area.width / 2, area.y + area.height / 2, 0});
-  const Vec2 way = Vec2(content.ToLocal(middle) - content.ToLocal((corners[0] + corners[2]) / 2.0f));
+  const Vec2 way = Vec2(content.ToLocal(target.Position()) - content.ToLocal((corners[0] + corners[2]) / 2.0f));
   return {mScrollView->horizontal ? way.x : 0, mScrollView->vertical ? way.y : 0};
 }
 

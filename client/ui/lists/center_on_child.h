@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/plain_lists.h"
 
 using OnChildCenterHandler = Callback<void(Ref<Node> child)>;
 
@@ -29,8 +30,6 @@ class UICenterOnChild : public Component {
   Ref<Node> centered_, gliding_, turning_;  // the last: the one that a drag began at
   Vec2 dragged_{0};
 };
-
-ENUM(Movement, Horizontal = 0, Vertical = 1);
 
 // A column of ten children, 120 apart, that turns like a reel.
 class CenterOnChild : public Component {

@@ -4,7 +4,6 @@
 #include "platform/scene/scene.h"
 #include "platform/text/text.h"
 #include "platform/widgets/layout_groups.h"
-#include "ui/lists/list_bar.h"
 
 REGISTER(LoopVerticalScrollView);
 REGISTER(LoopHorizontalScrollView);
@@ -134,7 +133,6 @@ Ref<Node> LoopScrollView::GetRect(int index) const {
 }
 
 void LoopScrollView::OnEnable() {
-  ListBar::TakeOver(this);
   ScrollRect::OnEnable();
   if (!initInStart_) RefillCells();
 }
@@ -160,6 +158,17 @@ Box2 LoopScrollView::Reachable() const {
               after = totalCount < 0 || itemTypeEnd < totalCount ? far : 0;
   if (along_ == 1) return {box.x, box.y - after, box.width, box.height + after + before};
   return {box.x - before, box.y, box.width + before + after, box.height};
+}
+
+// Rows without a cell count like the others.
+LoopScrollView::Span LoopScrollView::SpanOfBar(int axis) const {
+  Span span = ScrollRect::SpanOfBar(axis);
+  const int cells = itemTypeEnd - itemTypeStart;
+  if (axis != along_ || reverseDirection || cells <= 0 || totalCount <= cells) return span;
+  const float each = span.whole / float(cells);
+  span.whole = each * float(totalCount);
+  span.before += each * float(axis == 1 ? totalCount - itemTypeEnd : itemTypeStart);
+  return span;
 }
 
 // True while there may be more to do.

@@ -63,6 +63,7 @@ class LoopScrollView : public ScrollRect {
 
   bool UpdateItems(const Box2& view, const Box2& content) override;
   Box2 Reachable() const override;
+  Span SpanOfBar(int axis) const override;
   bool IsReady() const override { return templatePool && content && initInStart_; }
   bool MayDrag(Vec2 delta) override { return !canDrag || canDrag(delta); }
   void DragEnded() override { onDragEnded(); }

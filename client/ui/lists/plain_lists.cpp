@@ -65,7 +65,7 @@ void ScrollViewContent::Begin() {
   viewport_ = node->Parent()->GetRect();
   originalSize_ = scroll_->Size();
   if (ScaleTransform) originalScrollSize_ = ScaleTransform->Size();
-  const int along = movement == int(Movement::Vertical);
+  const int along = movement == Movement::Vertical;
   for (Rect* rect : {&*scroll_, &*viewport_, node->GetRect()}) {
     rect->SetPivot({0, 1});
     rect->SetAnchors({0.5f, 1}, {0.5f, 1});
@@ -78,7 +78,7 @@ void ScrollViewContent::Begin() {
 
 void ScrollViewContent::SortChild() {
   Begin();
-  const bool down = movement == int(Movement::Vertical);
+  const bool down = movement == Movement::Vertical;
   float length = 0;
   for (auto& child : node->Children()) {
     Rect* rect = child->IsActiveSelf() ? child->GetRect() : nullptr;

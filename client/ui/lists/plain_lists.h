@@ -31,11 +31,12 @@ class ItemPool : public Component {
   std::map<int, Idle> idleChildren_;
 };
 
+ENUM(Movement, Horizontal = 0, Vertical = 1);
+
 // The content of a plain scroll area: one child under the other, or one beside the other.
 class ScrollViewContent : public Component {
  public:
-  enum class Movement { Horizontal, Vertical };
-  FIELD(int, movement, int(Movement::Vertical));
+  FIELD(Movement, movement, Movement::Vertical);
   FIELD(float, spacing);
   FIELD(float, maxContent_y, 1e6f);  // the most height of a column
   FIELD(bool, scaletoFit);           // the scroll area grows with the content, and with it

@@ -69,8 +69,8 @@ void PanelManager::Clear() {
 // ---- opening
 
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
-bool PanelManager::IsTalkPutOff(std::string_view uiName) {
-  return uiName == "TaskChatPanel" && IsOpen("GuidePanel") && MainPlayer() &&
+static bool IsTalkPutOff(std::string_view uiName) {
+  return uiName == "TaskChatPanel" && PanelManager::IsOpen("GuidePanel") && MainPlayer() &&
       MainPlayer()->Get(prop::CurGuideIsTrigger) > 0;
 }
 
@@ -93,6 +93,7 @@ static void CloseFailed(const Ref<UIBase>& panel) {
 
 Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
   if (uiName.empty()) return LogError("panel name cant is null or empty"), nullptr;
+  if (IsTalkPutOff(uiName)) return nullptr;
   Ref<UIBase> panel = GetPanel(uiName);
   if (!panel) return Instance()->FetchPanel(uiName, layer, args);
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();

@@ -25,12 +25,8 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static Ref<UIBase> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
   // None when it is no T.
   template <class T>
-  static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL) {
-    return OpenPanel(uiName, layer, {}).template As<T>();
-  }
-  template <class T>
-  static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
-    return IsTalkPutOff(uiName) ? nullptr : OpenPanel(uiName, layer, args).template As<T>();
+  static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {}) {
+    return OpenPanel(uiName, layer, args).template As<T>();
   }
 
   static Ref<UIBase> GetPanel(std::string_view uiName);  // none unless it is open
@@ -88,8 +84,6 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static int childCount() { return Parent()->ChildCount(); }  // lasting
 
  private:
-  static bool IsTalkPutOff(std::string_view uiName);
-
   template <class... Args>
   static void Raise(GameEventTypes event, const Args&... values) {
     PooledList args{values...};

@@ -117,7 +117,7 @@ void UIBase::UnBindingRecordToView(const Ref<NetObject>& object, std::string_vie
 }
 
 void UIBase::SetHelpButton() {
-  for (auto& button : helpButtons) SetBtnClick(button, {this, &UIBase::OnHelpClick});
+  for (auto& button : m_helpButtons) SetBtnClick(button, {this, &UIBase::OnHelpClick});
 }
 void UIBase::OnHelpClick(int, Ref<Node> button) {
   const ConmandHelpCfg help = ConfigManager::Get<ConmandHelpCfgLoader>()->GetConfig(button->name, uiName);

@@ -25,7 +25,7 @@ class UIBase : public Component {
  public:
   using Family = UIBase;
   FIELD(std::string, panelData);  // the manifest text of the panel's template
-  FIELD(Refs<TriggerListener>, helpButtons);  // each shows its text of the table "commond_help_cfg"
+  FIELD(Refs<TriggerListener>, m_helpButtons);  // each shows its text of the table "commond_help_cfg"
 
   std::string uiName;
   UILAYER uiLayer = UILAYER::NORMAL;

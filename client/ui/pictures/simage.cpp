@@ -35,10 +35,10 @@ void PictureByName::Put(const Ref<Asset>& picture) {
 void SImage::Show(const Ref<Asset>& picture) {
   Ref<Image> image = node->Get<Image>();
   image->sprite = picture.As<Sprite>();
-  if (maskScale) CoverParent(*image);
+  if (maskScale) CoverScreen(*image);
 }
 
-class CoversParent : public Component {  // also when that gets another shape
+class CoversScreen : public Component {  // also when that gets another shape, and where its panel is narrower
  public:
   void Fit();
 
@@ -48,17 +48,19 @@ class CoversParent : public Component {  // also when that gets another shape
  private:
   std::optional<Vec3> scale_;  // its own, before it was fitted
 };
-REGISTER(CoversParent);
+REGISTER(CoversScreen);
 
-void CoverParent(Image& image) { image.node->GetOrAdd<CoversParent>()->Fit(); }
+void CoverScreen(Image& image) { image.node->GetOrAdd<CoversScreen>()->Fit(); }
 
-void CoversParent::Fit() {
+void CoversScreen::Fit() {
   Image& image = *node->Get<Image>();
   Rect& rect = *node->GetRect();
   rect.SetAnchors({0, 0}, {1, 1});
   rect.SetOffsets({0, 0}, {0, 0});
   image.keepAspect = true;
-  const Vec2 size = rect.Size(), picture = image.PreferredSize();
+  const Rect* screen = &rect;
+  for (Ref<Node> above = node->Parent(); above && above->GetRect(); above = above->Parent()) screen = above->GetRect();
+  const Vec2 size = screen->Size(), picture = image.PreferredSize();
   if (size.x <= 0 || size.y <= 0 || picture.x <= 0 || picture.y <= 0) return;
   const float ratio = size.x / size.y * picture.y / picture.x;
   if (!scale_) scale_ = node->LocalScale();
@@ -66,7 +68,7 @@ void CoversParent::Fit() {
 }
 
 void UIMaskScale::OnFirstFrame() {
-  if (Ref<Image> image = node->Get<Image>()) CoverParent(*image);
+  if (Ref<Image> image = node->Get<Image>()) CoverScreen(*image);
 }
 
 void UICircleImg::OnSizeChanged() {

@@ -74,8 +74,8 @@ class UICircleImg : public RawImage {
   void OnSizeChanged() override;
 };
 
-// Stretches the picture over the rectangle above it without distorting it; what is too much is cut off.
-void CoverParent(Image& image);
+// Stretches the picture over the screen without distorting it; what is too much is cut off.
+void CoverScreen(Image& image);
 
 class UIMaskScale : public Component {
  protected:

@@ -93,7 +93,7 @@ void SetGrey(WidgetOf<Node> node, bool grey) {
   bool isSeen = false;
   for (auto& component : node->Components()) {
     Ref<Graphic> graphic = component.As<Graphic>();
-    isSeen |= bool(graphic);
+    isSeen |= graphic && !graphic.As<TouchArea>();
     if (graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook(*graphic->node) : nullptr;
   }
   if (isSeen) return;

@@ -96,8 +96,10 @@ class WingRefiningPanel : public UIBase {
     SetActive(ui.m_wingZizhi, bool(wings));
     SetText(ui.m_wingZizhi, wings ? Format("{0} %", {int(talent * 100 + 0.001f)}) : "");
     SetActive(ui.m_wingRender, bool(wings));
-    if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID())
+    if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID()) {
+      ClearRenderTexture();
       ShowWing(ui.m_wingRender, row->ID, uiName);
+    }
     ShowRolls(wings, refine);
     ShowNeeds(CostOf(wings));
   }

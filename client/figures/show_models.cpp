@@ -18,14 +18,11 @@ void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, c
   view->SetRenderObject(Stages::RenderMultiEntity(figure, aboveTheEdge, Vec3(0), panel, true, true));
 }
 
-static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, bool isWhole) {
+void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel) {
   if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id))
-    view->SetRenderObject(Stages::RenderMultiTemplate(
-        Format(EffectManager::effectBundlePath, {LowerCase(effect->AssetName)}), effect->AssetName,
-        place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
-}
-void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) {
-  ShowEffect(view, effect, panel, Vec3(0), true);
+    view->SetRenderObject(
+        Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {LowerCase(effect->AssetName)}),
+            effect->AssetName, effect->ShowPositionVec3, effect->ShowRotationVec3, panel, false, true, true));
 }
 static void ShowThing(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   view->SetRenderObject(Stages::RenderMultiTemplate(
@@ -39,10 +36,9 @@ void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const s
   view->SetRenderObject(weapon);
 }
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel) {
-  constexpr Vec3 shoulders{0, 0.95f, -0.1f};  // the stage is made for people, who are not so wide
   auto worn = FindPiece(wings);
   auto grown = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(wings);
-  if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel, shoulders, false);
+  if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel);
 }
 
 // "4500001@dance"

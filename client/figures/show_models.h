@@ -13,5 +13,5 @@ void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, c
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
 // a weapon by itself
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel);
-// a piece, or some that grow: by themselves, as high as shoulders
+// a piece, or some that grow: by themselves, where their effect says
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel);

@@ -14,5 +14,5 @@ void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& 
 // What a first purchase brings, so far from where the stage's camera sees all of it; nothing without a view.
 void ShowGift(
     const Ref<RenderRotation>& view, const std::string& model, const std::string& panel, Vec3 place = Vec3(0));
-// a piece, or some that grow: by themselves
+// a piece, or some that grow: by themselves, where their effect says
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel);

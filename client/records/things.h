@@ -67,12 +67,12 @@ struct DestroyGain {  // from the cross server
 
 struct LyingThing {
   int64_t key = 0;
-  bool isPickedUp = false;  // by itself, also from afar
+  int32_t automatic = 0;  // above 0: it is picked up by itself, also from afar
   int32_t thing = 0;
   int64_t owner = 0;  // by his guid; 0: nobody
   MivoPoint at;
   int32_t whose = 0;  // E_DROP_OWNER_MODE
-  WIRE(key, isPickedUp, thing, owner, at, whose);
+  WIRE(key, automatic, thing, owner, at, whose);
 };
 struct LyingKeys : RecordOf<LyingKeys> {  // of a scene: whose key leaves it has gone
   int64_t drop = 0;

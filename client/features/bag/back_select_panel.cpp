@@ -20,6 +20,10 @@ class BackSelectPanel : public TabHost {
     for (Page* page : {&equipTab, &storeTab, &warehouseBtn})
       SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
   }
+  void OnStart() override {
+    TabHost::OnStart();
+    if (Shown().empty()) ShowPage("BackpackPanel");  // whatever it was opened with
+  }
   void OnClose() override {
     FinishPages();  // the store may have been opened from the bag
     TabHost::OnClose();

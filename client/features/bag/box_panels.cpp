@@ -49,9 +49,11 @@ class BoxOpenUIPanel : public UIBase {
   }
   void SetItem(Ref<LoopViewPoolCell> cell, int index) {
     const DropItem& item = m_dropItems.at(size_t(index));
-    cell->Reset();
+    const auto drop = cell.As<BossHomeDropCell>();
+    drop->Reset();
     SetDropItem(cell, item.ItemID);
-    cell.As<BossHomeDropCell>()->SetItemValue(item.Count > 1 ? std::to_string(item.Count) : "");
+    drop->SetItemID(item.ItemID);  // also of what has no picture
+    drop->SetItemValue(item.Count > 1 ? std::to_string(item.Count) : "");
   }
   void Show(const std::string& things, bool isBox, bool isDraw) {
     m_dropItems.clear();
@@ -133,7 +135,9 @@ struct BoxPreviewItemCellManifest {
 class BoxPreviewItemCell : public CellOf<BoxPreviewItemCellManifest> {
  public:
   void Show(const ThingCount& thing) {
-    FillSlot({ui.Icon, ui.Bg, ui.Frame, ui.CountText, ui.rankText, ui.star}, thing.thing, thing.count);
+    const ItemLook look = FindLook(thing.thing);
+    FillSlot({ui.Icon, ui.Bg, ui.Frame, ui.CountText, ui.rankText, ui.star}, look, thing.count);
+    SetActive(ui.star, look.star > 0);
   }
 };
 REGISTER(BoxPreviewItemCell);

@@ -189,6 +189,7 @@ class CastingSoulPanel : public ForgePage {
         GameItemUtil::GetPropertyFullFormat(m_PropList.at(size_t(index)), "{0}+{1}", 1).value_or("");
     SetText(its.m_num, isLocked ? "<color=#41230BFF>" + text + "</color>" : text);
     SetActive(its.m_lock, isLocked);
+    SetActive(its.m_unlock_condition, needsFloor);
     SetText(its.m_unlock_condition, needsFloor ? FloorText(m_PropLimitList[band]) : "");
   }
 
@@ -203,7 +204,7 @@ class CastingSoulPanel : public ForgePage {
         GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
       return;
     }
-    if (CountOf(CapitalType::BattleBreath) < cast.Cost())
+    if (player->Get(prop::SprintCoin) < cast.Cost())
       return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
     Send(CastSoulInto{Chosen()->slot});
   }

@@ -54,7 +54,8 @@ class CompoundAdmissionUIPanel : public RecipePage {
     SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
       if (makes.Turn(!makes.isOn)) MakeOne();
     }});
-    makes = {.image = ui.oneKeyImage, .beginImage = autoImg, .endImage = stopImg};
+    const Ref<Image> ofButton = ui.oneKeyButton->node->GetBelow<Image>();
+    makes = {.image = ui.oneKeyImage ? ui.oneKeyImage : ofButton, .beginImage = autoImg, .endImage = stopImg};
     makes.Turn(false);
   }
   void Register() override {

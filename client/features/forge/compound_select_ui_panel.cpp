@@ -7,6 +7,7 @@ class CompoundSelectUIPanel : public TabHost {
   PAGE(gem_tab, CompoundGemUIPanel);
   PAGE(equip_tab, CompoundEquipUIPanel);
   PAGE(qmsht_tab, CompoundQMSHTUIPanel);
+  WAY_OUT(closeBtn);
   OPERATION(ShowTicket);
   OPERATION(ShowGem);
   void ShowTicket() { ticket_tab.tab->DoSelect(); }

@@ -7,6 +7,7 @@
 
 struct CompoundSoulsUIPanelManifest {
   WIDGET(Text, needLevel);
+  WIDGET(TriggerListener, exitButton);
 };
 
 // Souls from souls: of each kind the one with the most experience goes into the new one.
@@ -23,6 +24,7 @@ class CompoundSoulsUIPanel : public RecipeTree {
   void Init() override {
     RecipeTree::Init();
     ReadManifest(ui);
+    SetBtnClick(ui.exitButton, {this, [this](int, Ref<Node>) { Close(); }});
     if (HasLines()) Tap({});
   }
   void Register() override {

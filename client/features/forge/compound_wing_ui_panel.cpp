@@ -310,7 +310,8 @@ class CompoundWingUIPanel : public UIBase {
   void ShowOffer(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
     SetText(its.m_name_text, GameItemUtil::GetItemName(thing->ConfigID()));
-    FillSlot({its.m_photo_image, its.m_bg_image, its.m_frame_image, {}, its.rankText, its.stars}, thing);
+    FillSlot({its.m_photo_image, its.m_bg_image, its.m_frame_image, {}, its.rankText}, thing);
+    for (int i = 0; i < int(its.stars.size()); ++i) SetActive(its.stars[i], i < thing->Get(prop::Star));
   }
   void OnClickSelectItem(int, Ref<Node> button) {
     if (const auto thing = offered.At(button)) Place(insertEquipOrWingIndex, Ref<NetObject>(*thing));

@@ -12,26 +12,19 @@ struct EquipAvenuePanelManifest {
   WIDGET(EquipTips, m_Right_Tips);
   WIDGET(Rect, m_avenue);              // the ways to it, in place of the worn one
   WIDGET(Rect, hrefEventContent);
-  WIDGET(TriggerListener, showAvenue);
-  WIDGET(TriggerListener, hideAvenue);
 };
 
 // A better piece beside the worn one, and where it is to be had.
 class EquipAvenuePanel : public UIBase {
   OPERATION(InitEquipTips);
+  HANDLER(OnShowAvenueClick);
+  HANDLER(OnHideAvenueClick);
   HANDLER(OnHrefEventClick);
   EquipAvenuePanelManifest ui;
   int m_cur_rec_equip = 0;
   std::vector<int> hrefEventList;
 
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.showAvenue, {this, &EquipAvenuePanel::ShowWays});
-    SetBtnClick(ui.hideAvenue, {this, [this](int, Ref<Node>) {
-      SetActive(ui.m_left, true);
-      SetActive(ui.m_avenue, false);
-    }});
-  }
+  void Init() override { ReadManifest(ui); }
   void OnStart() override { SetActive(ui.m_avenue, false); }
 
   Row<EquipMainCfg> Recommended() const { return FindPiece(m_cur_rec_equip); }
@@ -50,13 +43,17 @@ class EquipAvenuePanel : public UIBase {
     ui.m_Left_Tips->InitEquip({.piece = worn, .isWorn = true});
   }
 
-  void ShowWays(int, Ref<Node>) {
+  void OnShowAvenueClick(int, Ref<Node>) {
     auto row = Recommended();
     if (ui.m_avenue->node->IsActiveSelf() || !row || row->hrefEvent.empty()) return;
     hrefEventList = row->hrefEvent;
     ListWays(ui.hrefEventContent, hrefEventList);
     SetActive(ui.m_left, false);
     SetActive(ui.m_avenue, true);
+  }
+  void OnHideAvenueClick(int, Ref<Node>) {
+    SetActive(ui.m_left, true);
+    SetActive(ui.m_avenue, false);
   }
   void OnHrefEventClick(int, Ref<Node> way) {
     const size_t index = size_t(way->SiblingIndex());

@@ -125,8 +125,7 @@ class EquipInlayPanel : public UIBase {
     FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, look);
     cell->ShowGems(shown, row->GemType <= attackGemKind, isBox);
     SetActive(its.redPoint, HasRedPoint(equip));
-    if (index == selectIndex) its.select->DoSelectDontExcute();
-    else its.select->DoDeselect();
+    SetSelected(its.select, index == selectIndex);
   }
   HANDLER(OnClickEquip);
   void OnClickEquip(int, Ref<Node> button) {

@@ -16,6 +16,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/motion/slider_moves.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -43,7 +44,7 @@ REGISTER(EquipIntensifyPropCell);
 // A spark that flies to the bar for each step, one after another, and then lies in its pool again.
 class EquipIntensifyEffectCell : public Component {
  public:
-  FIELD(Ref<Tween>, m_tween);
+  FIELD(Ref<SimpleTween>, m_tween);
   FIELD(Ref<Node>, m_pool);
   FIELD(Ref<Node>, slider);
 
@@ -53,15 +54,12 @@ class EquipIntensifyEffectCell : public Component {
   }
   void Reset() {
     m_tween->finished.RemoveAll();
-    m_tween->SetEnabled(false);
-    m_tween->ResetToBeginning();
+    m_tween->Reset();
   }
   void Play() {
     constexpr int flies = 8000039;
     PlayUIEffect(flies, Ref<Node>(node), SortTypeEnum::FRONT, true);
-    m_tween->finished.AddOnce({this, &EquipIntensifyEffectCell::Arrive});
-    m_tween->ResetToBeginning();
-    m_tween->PlayForward();
+    SetSimpleTweenResetPlay(m_tween, {this, &EquipIntensifyEffectCell::Arrive});
   }
 
  private:
@@ -255,11 +253,11 @@ class EquipIntensifyPanel : public UIBase {
         isHighest && !gains ? 1 : from, isHighest || needs <= 0 ? 1 : part.exp / needs, 0.3f);
 
     cost = At(part.level, formula->UpgradeCapitalValue);
-    SetText(ui.demandValue, int64_t(cost));
+    SetText(ui.demandValue, int(cost), true);
     SetPhoto(ui.demandImg, purse->Photo);
     ShowSilver();
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*row, m_selectPos - 1);
-    ui.propview->Resume(int(propinfo_list.size()));
+    ui.propview->ResumeInPlace(int(propinfo_list.size()));
   }
   void ShowSilver() {
     const int64_t silver = player->Get(prop::SilverCoin);

@@ -11,11 +11,12 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 // ---- cells
 
 struct EquipSuitEquipCellManifest {
-  WIDGET(TriggerListener, select);
+  WIDGET(TriggerListener, select);  // none: the cell itself
   WIDGET(Text, name);
   WIDGET(SImage, bg);
   WIDGET(SImage, equip_icon);
@@ -210,11 +211,11 @@ class EquipISuitPanel : public UIBase {
         count == wornSuits.end() ? "" : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, whole}));
     FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, row->ID);
     SetTextForColor(its.name, NameOf(level, *row), row->Color == 1 ? 0 : row->Color);
-    if (index == selectIndex) its.select->DoSelectDontExcute();
-    else its.select->DoDeselect();
+    const Ref<TriggerListener> button = its.select ? its.select : TriggerListener::Get(cell->node);
+    button->AddEventListener(PointerKind::Click, {this, &EquipISuitPanel::OnClickEquip});
+    SetSelected(button, index == selectIndex);
     SetActive(its.redPoint, false);
   }
-  HANDLER(OnClickEquip);
   void OnClickEquip(int, Ref<Node> button) {
     const int index = ui.equipView->GetIndex(button);
     if (size_t(index) >= equips.size()) return;

@@ -9,9 +9,9 @@
 enum class EquipTotalType { None, TotalStar, TotalUpGrade };
 
 struct EquipStarPanelManifest {
-  WIDGET(Text, titleGo);  // patterns: from where on there is a bonus,
-  WIDGET(Text, propGo);   // what it gives,
-  WIDGET(Text, nowGo);    // and how much there is
+  WIDGET(Rect, titleGo);  // patterns: from where on there is a bonus,
+  WIDGET(Rect, propGo);   // what it gives,
+  WIDGET(Rect, nowGo);    // and how much there is
   WIDGET(Rect, content);
 };
 
@@ -62,7 +62,7 @@ class EquipStarPanel : public UIBase {
     Add(ui.titleGo, GameItemUtil::GetLanguageThenFormat(title, {from}));
     Add(ui.propGo, gains);
   }
-  void Add(const Ref<Text>& pattern, const std::string& text) {
+  void Add(const Ref<Rect>& pattern, const std::string& text) {
     lines.push_back(Scene::Copy(Ref<Node>(pattern->node), ui.content->node));
     SetText(lines.back(), text);
     lines.back()->SetActive(true);

@@ -1,5 +1,6 @@
 #include "features/forge/recipe_page.h"
 
+#include "platform/widgets/layout.h"
 #include "tables/property_texts.h"
 #include "things/things.h"
 #include "ui/effects/ui_effect.h"
@@ -35,7 +36,9 @@ void CompoundItemCell::SetItemLock(bool isLocked) {
 }
 void CompoundItemCell::SetItemDes(int thing) {
   thing_ = thing;
-  FillSlot({ui.icon, ui.bg, ui.frame, {}, ui.rank, ui.star}, FindDropLook(thing));
+  const ItemLook look = FindDropLook(thing);
+  FillSlot({ui.icon, ui.bg, ui.frame, {}, ui.rank, ui.star}, look);
+  SetActive(ui.star, look.star > 0);
   SetText(ui.name, GameItemUtil::GetItemName(thing));
   SetActive(ui.level, false);
   for (const char* property : {"equip/property1", "equip/property2"}) SetText({node, property}, "");
@@ -138,6 +141,8 @@ Routine RecipePage::Fill(Progress progress) {
 
 void CompoundGemCell::SetSubButton(bool isRecipe, const std::string& name) {
   isRecipe_ = isRecipe;
+  if (const float height = isRecipe ? recipeHeight : groupHeight; height > 0)
+    node->GetOrAdd<LayoutElement>()->preferred = Vec2(-1, height);
   for (auto& look : {ui.outer_select, ui.outer_no, ui.within_select, ui.within_no}) {
     SetActive(look, false);
     SetText({look->node, "Text"}, name);

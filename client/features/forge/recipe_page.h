@@ -127,6 +127,9 @@ struct CompoundGemCellManifest {
 };
 class CompoundGemCell : public CellOf<CompoundGemCellManifest> {
  public:
+  FIELD(float, groupHeight);  // 0: as the cell itself
+  FIELD(float, recipeHeight);
+
   void SetSubButton(bool isRecipe, const std::string& name);
   void SelectButton(bool isSelected);
   void ShowButton() { Mark(true); }

@@ -86,8 +86,8 @@ class RefinementMainPanel : public ForgePage {
   static constexpr int most = OpenWashLine::most;
 
   struct Line {
-    Ref<Node> view, open;  // the button, in its place
-    Ref<Node> lock;
+    Ref<Node> view, open;  // the button, in its place: that node has the number that the server knows the line by
+    Ref<Node> lock;  // so has this one
     Ref<Node> Mark() const { return lock->FindChild("Image"); }
     bool IsThere() const { return lock->Parent()->IsActive(); }
     bool IsLocked() const { return IsThere() && Mark()->IsActiveSelf(); }
@@ -137,7 +137,8 @@ class RefinementMainPanel : public ForgePage {
     auto pieces = WornPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
     for (auto& weapon : ThingsIn(VIEW_ID_WEAPON_BOX))
-      if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
+      if (WornPiece piece{.slot = 1, .thing = weapon, .owner = weapon, .isKept = true}; piece.Config())
+        pieces.push_back(std::move(piece));
     return pieces;
   }
   static int LinesOf(const WornPiece& piece) { return WashedLines::Of(piece.thing).Count(); }
@@ -230,7 +231,7 @@ class RefinementMainPanel : public ForgePage {
   void ReadLocks() {
     imageShowCountList.clear();
     for (int i = 0; i < most; ++i)
-      if (lines[size_t(i)].IsLocked()) imageShowCountList.push_back(i);
+      if (lines[size_t(i)].IsLocked()) imageShowCountList.push_back(KeyOf(lines[size_t(i)].lock));
   }
   void GetLockIndex(int, Ref<Node> lock) {
     const WornPiece* piece = Chosen();
@@ -248,7 +249,7 @@ class RefinementMainPanel : public ForgePage {
   }
 
   void OpenClick(int, Ref<Node> button) {
-    const int index = int(std::ranges::find(lines, button, &Line::open) - lines.begin());
+    const int index = KeyOf(button->Parent());
     GameItemUtil::CommonMessage({this, [this, index] { OpenMessage(index); }}, {}, GetLanguageText("reset_equip_open"));
   }
   void OpenMessage(int index) {
@@ -354,7 +355,7 @@ class RefinementMainPanel : public ForgePage {
     const bool isFirst = LinesOf(*piece) == 0;
     if (isFirst) SetActive(lines[0].lock, false);
     for (int i = 0; i < most && !isFirst; ++i)
-      if (lines[size_t(i)].IsThere() && !lines[size_t(i)].IsLocked()) washed.push_back(i);
+      if (lines[size_t(i)].IsThere() && !lines[size_t(i)].IsLocked()) washed.push_back(KeyOf(lines[size_t(i)].lock));
     Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(rType), washed});
   }
 };

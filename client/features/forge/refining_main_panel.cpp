@@ -4,7 +4,9 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct RefiningEquipCellManifest : ForgeCellManifest {
   WIDGET(Rect, canRef);  // something can be made of it now
@@ -48,6 +50,9 @@ class RefiningMainPanel : public ForgePage {
     ExplainOnClick(ui.m_HelpBtn, "text_ui_refine_09");
     SetBtnClick(ui.m_godBtn, {this, [this](int, Ref<Node>) { ChooseKind(Piece); }});
     SetBtnClick(ui.m_gemBtn, {this, [this](int, Ref<Node>) { ChooseKind(Gems); }});
+    for (auto [item, kind] : {std::pair(ui.m_godItem, Piece), {ui.m_gemItem, Gems}})
+      SetBtnClick(TriggerListener::Get(item->node->Find("icon")),
+          {this, [this, kind](int, Ref<Node>) { TellOfMaterial(kind); }});
     SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
     SetBtnClick(ui.m_MoneyBtn, {this, [this](int, Ref<Node>) {
       isCostMoney = !isCostMoney;
@@ -116,9 +121,10 @@ class RefiningMainPanel : public ForgePage {
   }
   void ShowKind(
       const WornPiece* piece, Kind kind, const Ref<Node>& button, const Ref<Node>& item, const Ref<Node>& info) {
-    SetActive({button, "chosen"}, kind == curRefType);
-    SetActive(info, piece);
     const Step step = piece ? StepOf(*piece, kind) : Step();
+    SetSelected(button, kind == curRefType);
+    SetActive({info, "weapon"}, piece);
+    for (const char* part : {"weapon/Image", "success_rate", "prompt_label"}) SetActive({info, part}, bool(step.next));
     if (!step.now) {
       SetText({item, "name"}, "");
       return ShowItem(item, Ref<NetObject>());
@@ -134,11 +140,14 @@ class RefiningMainPanel : public ForgePage {
     SetText({info, "weapon/next"}, step.next ? Percent(step.next->Prop) : "MAX");
     SetText({info, "success_rate/current"}, Percent(step.now->SuccessRate));
     SetLanguageTextFormat({info, "prompt_label"}, "text_ui_refine_07", {step.now->KeepLevel});
-    for (const char* part : {"weapon/Image", "success_rate", "prompt_label"}) SetActive({info, part}, bool(step.next));
     const auto [material, need] = step.material;
     const int64_t has = CountOf(material);
     ShowItem(item, FindLook(material),
         Format("<color={0}>{1}/{2}</color>", {has < need ? "#FF0000FF" : "#FFFFFFFF", has, need}));
+  }
+
+  void TellOfMaterial(Kind kind) {
+    if (Chosen()) TipsUtil::OnlyShowTipsByID(StepOf(*Chosen(), kind).material.first);
   }
 
   // ---- asked and answered

@@ -15,6 +15,7 @@
 #include "ui/openings/bag.h"
 #include "ui/openings/companions.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct SellBagItemCellManifest {
   WIDGET(Text, itemName);
@@ -87,7 +88,7 @@ class SellEquipPanel : public UIBase {
     ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
     tabs = {{CleanUpType::SELL, ui.m_sellSelect}, {CleanUpType::RESOLVE, ui.m_resolveSelect},
         {CleanUpType::FACTIONRESOLVE, ui.m_factionResolveSelect}};
-    for (auto& [type, tab] : tabs) SetBtnSelect(tab, {this, [this, type](int, Ref<Node>) { Begin(type); }});
+    for (auto& [type, tab] : tabs) SetBtnClick(tab, {this, [this, type](int, Ref<Node>) { Begin(type); }});
     SetBtnClick(ui.m_settting, {this, [](int, Ref<Node>) { OpenPanel("SystemSelectPanel"); }});
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
       SetBtnClick(button, {this, &SellEquipPanel::Confirm});
@@ -96,8 +97,7 @@ class SellEquipPanel : public UIBase {
     choice = nullptr;
     SetActive(ui.moreSelectTrans, false);
     ui.m_scroll->Resume(0);
-    if (auto first = tabs.find(CleanUpType(Given<SellGear>().tab.value_or(0))); first != tabs.end())
-      first->second->DoSelect();
+    if (const auto first = CleanUpType(Given<SellGear>().tab.value_or(0)); tabs.contains(first)) Begin(first);
   }
   void OnClose() override { choice = nullptr; }
 
@@ -126,8 +126,7 @@ class SellEquipPanel : public UIBase {
 
   void Begin(CleanUpType type) {
     m_type = type;
-    for (auto& [other, tab] : tabs)
-      if (other != type) tab->DoDeselect();
+    for (auto& [other, tab] : tabs) SetSelected(tab, other == type);
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [type](const Thing& thing) { return Fits(type, thing); },
         Callback<void()>{this, &SellEquipPanel::ShowChoice});
     SetActive(ui.m_sellTrans, type == CleanUpType::SELL);
@@ -155,7 +154,7 @@ class SellEquipPanel : public UIBase {
     SetText(ui.m_sellCount, price);
     SetText(ui.m_factionResolveCount, leaves);
     SetActive(ui.resolve_hint, m_resolveDic.empty());
-    ui.m_resultLHSV->Resume(int(m_resolveDic.size()));
+    ui.m_resultLHSV->ResumeInPlace(int(m_resolveDic.size()));
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;

@@ -72,6 +72,7 @@ class EquipContrastPanel : public TipsPanel {
     if (rival) ui.Left->InitEquip({.piece = rival, .isWorn = true});
     shown.isWorn = !rival && worn == shown.piece;
     if (isOfCompanion && rival) shown.warehouseScore = -1;
+    SetActive(ui.Right, true);
     ui.Right->InitEquip(shown);
   }
 

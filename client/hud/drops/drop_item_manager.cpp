@@ -33,7 +33,7 @@ void DropItemManager::InitManager() {
 void DropItemManager::OnDrops(const ThingsOnGround& ground) {
   for (const LyingThing& lies : ground.things)
     Add(lies.key, lies.owner, Vec3(lies.at.x.value_or(0), lies.at.y.value_or(0), lies.at.z.value_or(0)), lies.thing,
-        lies.isPickedUp, E_DROP_OWNER_MODE(lies.whose));
+        lies.automatic > 0, E_DROP_OWNER_MODE(lies.whose));
 }
 
 void DropItemManager::Add(

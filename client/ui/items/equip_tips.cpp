@@ -337,6 +337,7 @@ void EquipTips::InitEquip(const EquipShown& shown) {
   if (Ref<ScrollRect> content = node->GetBelow<ScrollRect>()) content->SetNormalizedPosition(1, 1);
   const EquipTexts texts = DescribeEquip(shown);
   ItemLook look = FindLook(shown.piece);
+  look.thing = 0;  // the rank of every piece is shown, whoever wears it
   ShowItem(node->FindBelow("picture"), look, "");
   SetActive(node->FindBelow("wornLabel"), shown.isWorn);
   const std::pair<const char*, const std::string*> lines[] = {{"equipname", &texts.name}, {"kind", &texts.kind},

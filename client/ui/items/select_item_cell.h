@@ -7,7 +7,7 @@ struct CompoundWingSelectItemCellManifest {
   WIDGET(SImage, m_photo_image);
   WIDGET(SImage, m_frame_image);
   WIDGET(SImage, m_bg_image);
-  WIDGET(Rect, stars);
+  WIDGETS(Rect, stars);
   WIDGET(Text, m_value_text);
   WIDGET(Text, rankText);
 };

@@ -49,7 +49,7 @@ bool IsPickedUp(Scene& scene, const Lying& drop) {
 
 void Announce(Player& to, Scene& scene, int key, const Lying& drop) {
   to.Send(ThingsOnGround{{{.key = key,
-      .isPickedUp = IsPickedUp(scene, drop),
+      .automatic = IsPickedUp(scene, drop),
       .thing = drop.item,
       .owner = drop.owner,
       .at = {.x = drop.x, .y = drop.y, .z = drop.z},

@@ -10,10 +10,10 @@ struct WornPiece {
   Ref<NetObject> thing;   // what is worn there; for the box the best weapon, which counts
   Ref<NetObject> owner;   // what has its levels and gems: the box, or the thing
   bool isBox = false;
-  bool isKept = false;  // in the weapon box, where one of each kind is; else it is worn
+  int kept = 0;  // its place in the weapon box; 0: it is worn
 
   // What tells it apart: weapons share a place.
-  std::pair<int, int> Key() const { return {slot, isKept ? thing->Get(prop::WeaponType) : 0}; }
+  std::pair<int, int> Key() const { return {slot, kept}; }
   Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
   int WornID() const;  // what is worn there, also where the best weapon is shown
   int Color() const { return thing->Get(prop::Color); }

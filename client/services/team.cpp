@@ -20,10 +20,10 @@ std::string Team::Bonus(int members) {
 Team::Place Team::PlaceOf(const TeamMembers& member) { return member.role < 1 ? Here : Place(member.distance); }
 void Team::ShowPlace(WidgetOf<Text> text, Place place, int state) {
   if (place < Here || place > Away) return;
-  SetText(text, GameItemUtil::GetLanguage(Format("public_{0}", {9 + place})));
-  Color color;
-  Parse(SystemValue("teamplayer", Format("line_state{0}", {state})), color);
-  SetTextColor(text, color);
+  SetText(text,
+      Format("<color={0}>{1}</color>",
+          {SystemValue("teamplayer", Format("line_state{0}", {state})),
+              GameItemUtil::GetLanguage(Format("public_{0}", {9 + place}))}));
 }
 void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level, const std::string& format) {
   const int top = ParseInt(SystemValue("teamplayer", "levelicon"));

@@ -74,8 +74,9 @@ ManifestScope::~ManifestScope() { current = nullptr; }
 void ManifestScope::Forget() { known.clear(); }
 
 Ref<Component> BoundWidget(const Widget& widget) {
-  if (const Entry* entry = EntryOf(widget)) return Find(entry->places.front(), widget.kind);
-  // one that isn't listed may have a place that its class knows
+  const Entry* entry = EntryOf(widget);
+  if (const Ref<Component> listed = entry ? Find(entry->places.front(), widget.kind) : nullptr) return listed;
+  // one that isn't listed, or nowhere, may have a place that its class knows
   const size_t from = widget.cell.find('"'), to = widget.cell.rfind('"');
   if (!current || from == to) return nullptr;
   return Find({std::string(widget.cell.substr(from + 1, to - from - 1)), std::string(widget.kind)}, widget.kind);

@@ -47,6 +47,16 @@ TEST_F(TrackerTest, ListsEveryLineInItsPlace) {
   EXPECT_EQ(tasks.All(), before) << "nothing vanishes for a task that is not listed";
 }
 
+TEST_F(TrackerTest, AStepIsKnownWhileItsRowsComeAndGo) {
+  constexpr int hunts = 106;
+  Prepared(hunts, 3);
+  ASSERT_TRUE(TaskBook::Find(hunts)->taskTarget);
+  object->ClearRecord("TaskPrepared");
+  EXPECT_FALSE(TaskBook::Find(hunts));
+  Accepted(hunts, 3);
+  EXPECT_EQ(TaskBook::Find(hunts)->taskTarget->taskType, int(TaskType::TASKTYPE_HUNT));
+}
+
 TEST_F(TrackerTest, InvitesToLoopsThatAreOpen) {
   constexpr int bounties = 8001001, spying = 8001018;
   struct Case {

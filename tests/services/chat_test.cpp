@@ -6,12 +6,13 @@
 
 TEST(SensitiveWords, BecomeAsterisks) {
   SensitiveCfgLoader filter;
-  filter.Add("ab\r\n abcd \nXY\nMiXed\n坏话\n\n");
+  filter.Add("ab\r\n abcd \nXY\nMiXed\n坏话\nškoda\nżółw\nđược\nάρης\n\n");
   const std::pair<const char*, const char*> cases[] = {{"", ""}, {"nothing", "nothing"}, {"a", "a"},
       {"xABx ab", "x**x **"},      // in either case
       {"abcd", "**cd"},            // the shorter word comes first
       {"xy Xy", "** **"}, {"mixed MiXed", "mixed MiXed"}, {"说坏话了", "说**了"},
-      {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"}, {"ab <ab", "** <ab"}, {"I <3 ab", "I <3 **"}};
+      {"ŠKODA ŻÓŁW ĐƯỢC Άρης", "***** **** **** ****"}, {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"},
+      {"ab <ab", "** <ab"}, {"I <3 ab", "I <3 **"}};
   for (auto& [text, masked] : cases) EXPECT_EQ(filter.FromatDirtyLanguage(text), masked) << text;
   EXPECT_TRUE(filter.ContainDirtyLanguage("cab"));
   EXPECT_FALSE(filter.ContainDirtyLanguage("cAB"));
@@ -25,6 +26,8 @@ TEST(ChatMarkup, PlayersBringNoneOfTheirOwn) {
       {7, "<<href color=CC00FFFF content=10,1>b</href>>", "＜b>"}, {8, "We go. " + team, "We go. " + team},
       {2, team, "Join"}, {6, escort + "!", escort + "!"}, {7, escort, "Help"},
       {8, "<href color=CC00FFFF content=10,1_2_3>there</href>", "＜href color=CC00FFFF content=10,1_2_3>there＜/href>"},
+      {8, "<href color=CC00FFFF content=4,17>Come <color=#7FFF00>with us!</color></href>",
+          "<href color=CC00FFFF content=4,17>Come <color=#7FFF00>with us!</color></href>"},
       {8, "<href color=CC00FFFF content=4,17><size=99>x</size></href>",
           "＜href color=CC00FFFF content=4,17>＜size=99>x＜/size>＜/href>"}};
   for (auto& [channel, text, clean] : cases) EXPECT_EQ(ChatMarkup::Clean(text, channel), clean) << channel;

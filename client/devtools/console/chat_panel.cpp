@@ -12,18 +12,18 @@
 #include "ui/panel.h"
 
 struct ChatPanelManifest {
-  WIDGET(TriggerListener, m_closeBtn);
-  WIDGET(ScrollRect, m_scrollrect);
-  WIDGET(Text, m_text);  // the log
-  WIDGET(InputField, m_input);
-  WIDGET(TriggerListener, m_sendBtn);
-  WIDGET(TriggerListener, m_batchBtn);
-  WIDGET(Rect, Batch);            // many commands at once, from a file, with a log of their own
-  WIDGET(InputField, m_import);   // its path
-  WIDGET(TriggerListener, m_importBtn);
-  WIDGET(TriggerListener, m_executeBtn);
-  WIDGET(TriggerListener, m_closebatch);
-  WIDGET(Text, batchText);
+  WIDGET(TriggerListener, m_closeBtn, "Image/closebtn");
+  WIDGET(ScrollRect, m_scrollrect, "Scroll View");
+  WIDGET(Text, m_text, "Scroll View/Viewport/Content/Text");  // the log
+  WIDGET(InputField, m_input, "input");
+  WIDGET(TriggerListener, m_sendBtn, "sendbtn");
+  WIDGET(TriggerListener, m_batchBtn, "batch");
+  WIDGET(Rect, Batch, "Batch");  // many commands at once, from a file, with a log of their own
+  WIDGET(InputField, m_import, "Batch/import_path");  // its path
+  WIDGET(TriggerListener, m_importBtn, "Batch/import");
+  WIDGET(TriggerListener, m_executeBtn, "Batch/execute");
+  WIDGET(TriggerListener, m_closebatch, "Batch/Image/closebtn");
+  WIDGET(Text, batchText, "Batch/Scroll View1/Viewport/Content/Text");
 };
 
 // The developers' console: commands for the game server, and its answers. It exists only where the setting

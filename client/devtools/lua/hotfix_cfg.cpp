@@ -5,10 +5,11 @@
 std::vector<const ClassInfo*> HotfixCfg::by_field() {
   static constexpr std::string_view families[] = {// names begin so
       "Lua", "Fishing", "FishGame", "Tongxingzheng", "CrossServerLadder", "CrossServerTask", "CrossServerCombat",
-      "Territory", "FourCity", "Horcrux", "MarriageInvit", "MarriageRank", "MarriageStore", "MarryScene", "FairyMagic",
-      "FortuneCat", "FestivalActivity", "TimeLimitShop", "WorldChallenge", "Exchanges", "SkillGuru",
-      "FactionSkillReset", "SkillSetting", "SkillTips", "SkillUpgrade", "FactionActivit", "SevenDaysTask", "Intimacy",
-      "WingIllusion", "VIPGift", "Google", "OneStore", "Vek", "Tarn", "Zorb", "Hurn"};
+      "Territory", "FourCity", "Horcrux", "MarriageInvit", "MarriageRank", "MarriageStore", "MarryScene",
+      "MarriageSubscribe", "MarriageZSZF", "MarriageXJLY", "MarryOpentime", "MarryWishes", "AuctionHouse", "SeasonCard",
+      "SkillSlot", "FairyMagic", "FortuneCat", "FestivalActivity", "TimeLimitShop", "WorldChallenge", "Exchanges",
+      "SkillGuru", "FactionSkillReset", "SkillSetting", "SkillTips", "SkillUpgrade", "FactionActivit", "SevenDaysTask",
+      "Intimacy", "WingIllusion", "VIPGift", "Google", "OneStore", "Vek", "Tarn", "Zorb", "Hurn"};
   static constexpr std::string_view names[] = {"DownLoadManager", "GameInfoManager", "ZipManager", "AdjustManager",
       "AdjustCfgLoader", "CameraView", "RenderRotation", "CGPlayControl", "BreakingSpaceTextComponent", "UGUIRichText",
       "TimerManger", "VirtualManger", "CrossManager", "CrossControllerManager", "MonsterBornPlotManager"};

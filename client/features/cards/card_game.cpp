@@ -21,6 +21,7 @@ struct BubuweiyingCellManifest {
 // card.
 class BubuweiyingCell : public CellOf<BubuweiyingCellManifest> {
  public:
+  double flashesUntil = 0;  // what lies there may have gone at once
   void Reset() override {
     LoopViewPoolCell::Reset();
     SetText(ui.icon_num, "");
@@ -146,12 +147,14 @@ class BubuweiyingPanel : public UIBase {
   }
   void ShowCard(Ref<LoopViewPoolCell> cell, int index) {
     cell->Reset();
-    auto& its = cell.As<BubuweiyingCell>()->ui;
+    const Ref<BubuweiyingCell> place = cell.As<BubuweiyingCell>();
+    auto& its = place->ui;
     const BoardCards card = CardAt(index);
     const bool isTurned = card.State() == CARD_STATE::CARD_STATE_DRAWED;
     for (const Ref<Node>& part : cell->node->Children()) {
-      // the flash of a turned one ends by itself, also when what lay there has gone at once
-      if (part->SiblingIndex() == 0 || (isTurned && its.effect && part == its.effect->node)) continue;
+      if (part->SiblingIndex() == 0 ||
+          (FrameClock::Now() < place->flashesUntil && its.effect && part == its.effect->node))
+        continue;
       part->SetActive(part->SiblingIndex() == card.state + 1);
     }
     SetPhoto({cell->node, "photo"}, "");
@@ -197,8 +200,7 @@ class BubuweiyingPanel : public UIBase {
     if (!cell || !cell->ui.effect) return;
     SetActive(cell->ui.effect, true);
     PlayUIEffect(m_cardCloneLoader->GetEffect(Level(), card.card), cell->ui.effect, SortTypeEnum::FRONT, true);
-    constexpr double flash = 1.5;
-    CallLater(flash, {this, [effect = cell->ui.effect] { SetActive(effect, false); }});
+    cell->flashesUntil = FrameClock::Now() + 1.5;
   }
 
   // ---- taps

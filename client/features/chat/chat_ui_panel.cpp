@@ -13,21 +13,6 @@ class ChatTabCell : public CellOf<ChatTabCellManifest> {};
 REGISTER(ChatTabCell);
 REGISTER(ChatUIPanel);
 
-static const char* NameOfChannel(int channel) {  // the key of its text
-  switch (CHAT_CHANNEL(channel)) {
-    case CHAT_CHANNEL::Integrated: return "Integrated";
-    case CHAT_CHANNEL::Visualrange: return "Visualrange";
-    case CHAT_CHANNEL::Scene: return "Scene";
-    case CHAT_CHANNEL::Team: return "Team";
-    case CHAT_CHANNEL::Gang: return "Gang";
-    case CHAT_CHANNEL::World: return "World";
-    case CHAT_CHANNEL::TeamInfo: return "TeamInfo";
-    case CHAT_CHANNEL::System: return "System";
-    case CHAT_CHANNEL::Paid: return "Paid";
-    default: return "";
-  }
-}
-
 void ChatUIPanel::Init() {
   CrossControllerManager::CheckCrossController(node);
   TalkingPanel::Init();
@@ -39,11 +24,12 @@ void ChatUIPanel::Init() {
   SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Leave(); }});
   if (ui.chatTween)
     ui.chatTween->finished.Add({this, [this] {
-      if (ui.chatTween->reverse) Close();
+      if (std::exchange(leaves_, false)) Close();
     }});
 }
 void ChatUIPanel::Leave() {
   if (!ui.chatTween) return Close();
+  leaves_ = true;
   ui.chatTween->ReversePlay();
 }
 
@@ -54,6 +40,7 @@ void ChatUIPanel::OnIncreaseClick() {
 }
 
 void ChatUIPanel::OnStart() {
+  leaves_ = false;
   if (ui.chatTween) ui.chatTween->Play();
   m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
   m_channelType = -1;
@@ -108,7 +95,7 @@ void ChatUIPanel::SelectTab(int, Ref<Node> tab) {
 void ChatUIPanel::ShowTab(Ref<LoopViewPoolCell> cell, int index) {
   auto& tab = cell.As<ChatTabCell>()->ui;
   const int channel = m_chatTabList[size_t(index)];
-  SetText(tab.btnlabel, GetLanguageText(NameOfChannel(channel)));
+  SetText(tab.btnlabel, GetLanguageText(NameOf(CHAT_CHANNEL(channel))));
   SetPhoto(tab.icon, Format("chat_{0}", {channel}));
   if (!tab.selectbtn) return;
   tab.selectbtn->AddEventListener(PointerKind::Click, {this, &ChatUIPanel::SelectTab});

@@ -72,6 +72,7 @@ class ChatUIPanel : public TalkingPanel {
   ChatUIPanelManifest ui;
   int m_channelType = -1, seen_ = 0;  // the channel, and how many of its lines are in the list
   std::vector<int> m_chatTabList;
+  bool leaves_ = false;  // at the end of its tween
   float wait_time = 0;  // seconds for which the paid line still stands there
   std::string target_;  // of the menu
   int playerKey = -1;

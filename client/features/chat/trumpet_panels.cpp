@@ -90,9 +90,9 @@ class TrumpetTittlePanel : public UIBase {
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld}); }
   int64_t Held() const { return CountOf(item_, VIEW_ID_EQUIP_BAG); }
   void ShowHeld() {
-    ShowItem(ui.item, item_, 1);
+    ShowItem(ui.item, item_);
     const int64_t held = Held();
-    SetText(ui.held, held > 0 ? std::to_string(held) : "<color=#ff000000>0</color>");
+    SetText(ui.held, held > 0 ? std::to_string(held) : "<color=#ff0000>0</color>");
     SetLanguageTextFormat(ui.price, "text_paidtitle_2", {price_});
   }
 

@@ -39,8 +39,7 @@ REGISTER(FishingSelectPanel);
 struct FishingListPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollTeam, FishingListCell);
   WIDGET(InputField, inputRoleName);  // of a room that he looks for
-  WIDGET(InputField, inputPassName);  // the word to enter the chosen one,
-  WIDGET(Rect, word, "inputPassName");  // where it needs one
+  WIDGET(Rect, inputPassName);        // the word to enter the chosen one, where it needs one
 };
 
 // The rooms. Who gets into one, by his own wish or because its leader has let him in, goes to the water.
@@ -67,7 +66,7 @@ class FishingListPanel : public UIBase {
   }
   void OnStart() override {
     m_selectIndex = -1;
-    SetActive(ui.word, false);
+    SetActive(ui.inputPassName, false);
     LoadRooms();
   }
   void Register() override { Listen<FishingRooms>(m_scene, {this, &FishingListPanel::OnRoomChange}); }
@@ -100,7 +99,7 @@ class FishingListPanel : public UIBase {
     const int index = KeyOf(cell);
     if (index < 0 || index >= int(m_fishingRoomList.size())) return;
     Choose(index);
-    SetActive(ui.word, !m_fishingRoomList[size_t(index)].lock.empty());
+    SetActive(ui.inputPassName, !m_fishingRoomList[size_t(index)].lock.empty());
   }
   void Choose(int index) {
     m_selectIndex = index;
@@ -119,7 +118,8 @@ class FishingListPanel : public UIBase {
   void OnClickEntry() {
     if (m_selectIndex < 0 || m_selectIndex >= int(m_fishingRoomList.size()))
       return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    Send(EnterFishingRoom{.leader = m_fishingRoomList[size_t(m_selectIndex)].Leader(), .word = ui.inputPassName->text});
+    const WidgetOf<InputField> word{Ref<Node>(ui.inputPassName->node)};
+    Send(EnterFishingRoom{.leader = m_fishingRoomList[size_t(m_selectIndex)].Leader(), .word = word->text});
   }
   void OnClickRandomEntry() { Send(EnterAnyFishingRoom{}); }
 

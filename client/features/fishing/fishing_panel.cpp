@@ -89,7 +89,7 @@ class FishingPanel : public TalkingPanel {
   void OnStart() override {
     constexpr int Experience = 120001;
     isIn_ = true;
-    StartRoutine(DrawMembers(), "SetRoleInfo");
+    CallLater(0.1, {this, &FishingPanel::SetRoleInfo});
     BtnInit();
     InitShowTip();
     OnEmoticonClick();
@@ -138,10 +138,6 @@ class FishingPanel : public TalkingPanel {
 
   bool isSomebodyToCome_ = false;  // into view
 
-  Routine DrawMembers() {
-    co_await Seconds(0.1);
-    SetRoleInfo();
-  }
   void SetRoleInfo() {
     m_loaderID = m_player->Get(prop::GoFishingLeaderGuid);
     const auto room = FishingRooms::Find(m_scene, m_loaderID);
@@ -209,7 +205,7 @@ class FishingPanel : public TalkingPanel {
   }
   void OnFishingRecordChange(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant&) {
     if (change == Changes::SetValue && FishingRooms::Of(m_scene)[row].Leader() == m_loaderID)
-      StartRoutine(DrawMembers(), "SetRoleInfo");
+      CallLater(0.1, {this, &FishingPanel::SetRoleInfo});
   }
 
   // ---- what the line has done, at his own place

@@ -71,7 +71,7 @@ class LoopTaskPanel : public UIBase {
   }
   void OnStart() override {
     for (int i = 0; i < wheels; ++i)
-      if (auto wheel = Wheel(i)) wheel->ShowNumber(0);
+      if (auto wheel = Wheel(i)) wheel->PlayMoveNumber(0, 0);  // also one that still rolls
     ShowLoop();
     if (loop_.patience <= 0 || ui.get->disabled) return;
     ShowTimeLeft(loop_.patience);

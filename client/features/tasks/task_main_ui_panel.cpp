@@ -79,7 +79,10 @@ class TaskMainUIPanel : public UIBase {
   void UnRegister() override { TaskBook::UnregisterCallback({this, &TaskMainUIPanel::OnTaskChange}); }
   void OnClose() override { PutBack(); }
   void OnTaskChange(const TaskChange&) {
-    if (node->IsActive()) ShowTaskList();
+    if (!node->IsActive()) return;
+    const int main = MainTask();  // the next one takes the place of the one before
+    if (curSelectTaskID > 0 && curSelectTaskType == mainLine && main > 0) curSelectTaskID = main;
+    ShowTaskList();
   }
 
   // ---- the list

@@ -60,7 +60,6 @@ class TaskReceivePanel : public UIBase {
     m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player);
     Row<TaskMainCfg> task = FindTask(m_curTaskID);
     if (!task) return;
-    SetText(ui.m_npcName, GetLanguageText("name_" + std::to_string(npc)));
     switch (TaskLineType(task->Line)) {
       case TaskLineType::TASK_LINE_GUILDLINE: return ShowOffer("guild");
       case TaskLineType::TASK_LINE_BOUNTYLINE: return ShowOffer("bounty");
@@ -73,6 +72,7 @@ class TaskReceivePanel : public UIBase {
     }
   }
   void ShowTexts(const std::string& name, const std::string& words) {
+    SetText(ui.m_npcName, GetLanguageText("name_" + std::to_string(std::get<0>(Given<int>()))));
     SetText(ui.m_taskName, name);
     SetText(ui.m_taskDescribe, words);
   }

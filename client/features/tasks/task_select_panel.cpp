@@ -22,9 +22,10 @@ class TaskSelectPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     for (const Page* page : {&Drama, &Hunter, &Spy})
-      for (const bool on : {true, false})
-        SetButton(page->tab, on ? PointerKind::Select : PointerKind::Deselect,
-            {this, [on](int, Ref<Node> tab) { SetActive({tab, "Image"}, on); }});
+      SetButton(page->tab, PointerKind::Select, {this, [this](int, Ref<Node> tab) {
+        for (const Page* each : {&Drama, &Hunter, &Spy})
+          if (each->tab) SetActive({each->tab->node, "Image"}, each->tab->node == tab);
+      }});
   }
   void OnStart() override {
     ShowLocks(uiName);

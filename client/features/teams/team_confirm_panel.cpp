@@ -15,8 +15,8 @@ class TeamConfirmPanel : public UIBase {
   void Init() override {
     SetBtnClick({node, "Exit"}, {this, [this](int, Ref<Node>) { Answer(false); }});
   }
+  void OnClose() override { m_eventID = 0; }  // of this vote it hears no more
   void OnStart() override {
-    m_eventID = 0;
     for (int row = 0; const Ref<Node> place = TeamPlace(node, row); ++row) {
       SetActive({place, "photo_bg"}, false);
       SetActive({place, "mask"}, true);

@@ -19,11 +19,8 @@ void TeamsPanel::StartOrStopecruit() {
   else Send(LookForMates{m_curEventID});
 }
 void TeamsPanel::StartEcruit() {
-  if (player_->Get(prop::TeamAutoMatch) == 0) StartRoutine(Recruit(), "Recruit");
-}
-Routine TeamsPanel::Recruit() {
-  co_await Seconds(0.5);  // the team is founded meanwhile
-  StartOrStopecruit();
+  constexpr double founded = 0.5;  // the team, by then
+  if (player_->Get(prop::TeamAutoMatch) == 0) CallLater(founded, {this, &TeamsPanel::StartOrStopecruit});
 }
 
 // Until the server fills the team up.

@@ -36,10 +36,10 @@ void TeamsPanel::OnStart() {
   if (buttons_.size() > 1 && !IsCreatTeam) Select(0);
 }
 void TeamsPanel::Register() {
-  Listen(player_, {this, &TeamsPanel::OnPlayerChanged});
-  Listen<TeamMembers>(player_, {this, &TeamsPanel::OnMembers});
-  Listen<TeamRequests>(player_, NetObject::RecordCallback{this, &TeamsPanel::OnRequests});
-  Listen<GuildInfo>({this, &TeamsPanel::OnGuild});
+  changes_.Listen(player_, {this, &TeamsPanel::OnPlayerChanged});
+  changes_.Listen<TeamMembers>(player_, {this, &TeamsPanel::OnMembers});
+  changes_.Listen<TeamRequests>(player_, NetObject::RecordCallback{this, &TeamsPanel::OnRequests});
+  changes_.Listen<GuildInfo>({this, &TeamsPanel::OnGuild});
 }
 
 // ---- the targets: groups that open and close, and those that stand by themselves
@@ -50,6 +50,7 @@ void TeamsPanel::ShowClassify() {
   for (auto& [name, group] : groups) count += group.size() > 1 ? 1 + int(group.size()) : 1;
   buttons_.clear();
   for (auto& node : ShowChildren(ui.targets->node, count)) buttons_.push_back({node});
+  if (int(buttons_.size()) < count) return LogError("TeamsPanel has no button for its targets");
   std::vector<size_t> chosen;
   size_t next = 0;
   auto show = [&](const char* part, const std::string& text) {
@@ -102,7 +103,7 @@ void TeamsPanel::Select(size_t place) {
     if (m_curEventID == m_selectEventID) return ShowTeam();
   }
   if (m_recordNameSet.insert(SceneTeams()).second)
-    Listen(player_, SceneTeams(), NetObject::RecordCallback{this, &TeamsPanel::OnSceneTeams});
+    changes_.Listen(player_, SceneTeams(), NetObject::RecordCallback{this, &TeamsPanel::OnSceneTeams});
   AskForTeams();
   ShowTeams(!hasTeam);
 }
@@ -145,7 +146,7 @@ void TeamsPanel::OnSceneTeams(
     Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::ClientRefresh) return;
   SetActive(ui.without, false);
-  ui.teams->Resume(player_->GetRecordRowNum(record));
+  ui.teams->ResumeInPlace(player_->GetRecordRowNum(record));
 }
 
 // ---- the panes

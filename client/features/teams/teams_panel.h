@@ -102,7 +102,11 @@ class TeamsPanel : public UIBase {
   void Init() override;
   void OnStart() override;
   void Register() override;
-  void UnRegister() override { m_recordNameSet.clear(); }
+  void UnRegister() override { OnClose(); }
+  void OnClose() override {
+    changes_.EndAll();
+    m_recordNameSet.clear();
+  }
   void OnUpdate() override { ShowTimeDown(); }
 
   static constexpr int m_teamMemberCount = 3, HrefOfTeam = 4;  // the latter: of links in texts
@@ -153,7 +157,6 @@ class TeamsPanel : public UIBase {
 
   // ---- finding people, and setting out
   void StartEcruit();
-  Routine Recruit();
   void StartOrStopecruit();
   void Match();
   void CallWorld();
@@ -168,6 +171,7 @@ class TeamsPanel : public UIBase {
   int m_playerLevel = 0;                        // when it was opened
   bool IsCreatTeam = false;                     // it begins with m_curEventID
   bool isSwitch = false;                        // another target was asked for
-  std::set<std::string> m_recordNameSet;        // that are followed since it was opened
+  Subscriptions changes_;                       // heard while it is open
+  std::set<std::string> m_recordNameSet;        // what of them came later
   std::vector<PlayerInfo> m_playerInfoList;
 };

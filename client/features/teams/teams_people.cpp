@@ -29,7 +29,7 @@ void TeamsPanel::ShowAround() {
   auto target = m_curEventID >= 0 ? Target() : nullptr;
   if (!target) return;
   if (m_recordNameSet.insert(PlayersAround::Record).second)
-    Listen<PlayersAround>(player_, NetObject::RecordCallback{this, &TeamsPanel::OnAround});
+    changes_.Listen<PlayersAround>(player_, NetObject::RecordCallback{this, &TeamsPanel::OnAround});
   Send(SeePlayersAround{target->NeedLevel});
 }
 void TeamsPanel::OnAround(

@@ -1,11 +1,15 @@
 #include "hud/chat/chat_view.h"
 
-#include "platform/widgets/layout.h"
+#include "platform/widgets/layout_groups.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(ChatView);
 
 void ChatView::Resume(int count) {
+  if (rect && rect->content && !rect->content->node->Get<LayoutPart>()) {  // its sheet leaves the lines to it
+    rect->content->node->Add<VerticalLayout>()->controlHeight = true;
+    rect->content->node->Add<SizeFitter>()->height = FitTo::Preferred;
+  }
   MessageControl::Resume(0);
   totalcount = itemIndexStart = itemIndexEnd = count;
   ShowLoading(count > 0);

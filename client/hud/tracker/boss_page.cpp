@@ -24,6 +24,7 @@ void CityTaskUIPanel::ShowBoss(Ref<LoopViewPoolCell> cell, int index) {
   Ref<BossInfo> info = InfoOf(boss);
   const bool livesHere = info && info->Scene() == NetObjectManager::Scene()->Get(prop::SceneID);
   cell->node->SetActive(livesHere);
+  cell->node->name = std::to_string(index);
   if (!livesHere) return;
   Ref<CityPanelBossCell> row = cell.As<CityPanelBossCell>();
   row->bossID = info->BossConfigID();

@@ -46,8 +46,12 @@ void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
     case TaskEvent::Filled: return ListChanged(Loops::Rest);
     case TaskEvent::Loop: return;
     case TaskEvent::Accepted: return OnAccepted(change.task);
-    case TaskEvent::Changed: return ui.m_taskTrackerLVSV->Change(tasks_.IndexOf(change.task));
-    case TaskEvent::Reached: ui.m_taskTrackerLVSV->Change(tasks_.IndexOf(change.task)); return OnReached(change.task);
+    case TaskEvent::Changed:
+    case TaskEvent::Reached:
+      ui.m_taskTrackerLVSV->Change(tasks_.IndexOf(change.task));
+      ShowHints(Loops::Rest);
+      if (change.what == TaskEvent::Reached) OnReached(change.task);
+      return;
     case TaskEvent::StepBegun:
       tasks_.Rebuild();
       tasks_.MoveUp(change.task, curSelectTaskID);

@@ -42,8 +42,10 @@ void CityTaskUIPanel::ShowTeamCount() {
   if (count == 0)  // the rows are hidden, so none of them puts its mark out
     for (int index = 0; index < shownMembers; ++index) ShowTeamMark(Marker(index), Team::Away);
   const std::string number = count > 0 ? "X" + std::to_string(count) : "";
-  SetText({ui.taskTab->node, "Text/num"}, number);
-  SetText({ui.teamTab->node, "Text (1)/num"}, number);
+  for (const Ref<Node>& text : {ui.taskTab->node->Find("Text/num"), ui.teamTab->node->Find("Text (1)/num")}) {
+    SetActive(text, true);
+    SetText(text, number);
+  }
   SetActive(ui.m_createTeamBtn, count == 0);
   for (const WidgetOf<Node>& part :
       {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)})

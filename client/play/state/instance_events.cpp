@@ -156,14 +156,14 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
         Send(CreateTeam{shared});
         OpenPanel(SeeTeamsFor{.event = shared});
       }},
-          GameItemUtil::GetLanguage("public_39"));
+          {}, GameItemUtil::GetLanguage("public_39"));
     case TeamVote::MayGoAlone:
       return GameItemUtil::CommonMessage({this,
                                              [event] {
         Send(JoinEvent{.event = event});
         ClosePanel("TeamsPanel");
       }},
-          GameItemUtil::GetLanguage("public_41"));
+          {}, GameItemUtil::GetLanguage("public_41"));
     case TeamVote::Asks:
       OpenPanel("TeamConfirmPanel");
       CallPanel("TeamConfirmPanel", "Init", {event, leader.seconds});

@@ -36,7 +36,9 @@ std::string ChatMarkup::Clean(std::string_view text, int channel) {
   for (char& letter : line)
     if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
 
-  static const std::regex link("<href color=[0-9A-Fa-f]{8} content=([0-9]{1,2}),[0-9;-]{1,40}>([^<>]*)</href>");
+  static const std::regex link(  // its words may be coloured
+      "<href color=[0-9A-Fa-f]{8} content=([0-9]{1,2}),[0-9;-]{1,40}>"
+      "([^<>]*(?:<color=#?[0-9A-Za-z]{1,8}>[^<>]*</color>[^<>]*)*)</href>");
   std::string clean;
   std::smatch found;
   for (; std::regex_search(line, found, link); line = found.suffix())

@@ -6,20 +6,9 @@
 #include "records/chat.h"
 #include "records/tasks.h"
 
-enum class CHAT_CHANNEL {
-  None = -1,
-  Integrated = 0,
-  Visualrange = 1,
-  Scene = 2,
-  Secret = 3,
-  Team = 4,
-  Gang = 6,
-  World = 7,
-  TeamInfo = 8,
-  System = 9,
-  Paid = 11,
-  CHATTYPE_GO_FISHING = 12
-};
+// The names are the keys of their texts.
+ENUM(CHAT_CHANNEL, None = -1, Integrated = 0, Visualrange = 1, Scene = 2, Secret = 3, Team = 4, Gang = 6, World = 7,
+    TeamInfo = 8, System = 9, Paid = 11, CHATTYPE_GO_FISHING = 12);
 constexpr bool IsOnlyRead(int channel) {  // nobody writes there himself
   return channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) ||
       channel == int(CHAT_CHANNEL::Paid);

@@ -9,7 +9,7 @@ REGISTER(TaskBook);
 
 // ---- joining
 
-static void JoinRecords(std::map<int, TaskProInfo>& tasks, int only = 0) {
+void TaskBook::JoinRecords(std::map<int, TaskProInfo>& tasks, int only) {
   auto isMeant = [&](int task) { return only == 0 || task == only; };
   auto text = [](int id) { return std::to_string(id); };
   for (const PreparedTasks& its : PreparedTasks::Of(MainPlayer())) {
@@ -30,16 +30,20 @@ static void JoinRecords(std::map<int, TaskProInfo>& tasks, int only = 0) {
     if (auto known = tasks.find(step.task); known != tasks.end())
       known->second.taskTarget = {
           step.task, step.step, step.type, step.target, step.scene, step.count, step.required, step.status};
+  for (auto& [task, info] : tasks) {
+    if (info.taskTarget) steps_[task] = *info.taskTarget;
+    else if (auto last = steps_.find(task); last != steps_.end()) info.taskTarget = last->second;
+  }
 }
 
 std::map<int, TaskProInfo> TaskBook::All() {
   std::map<int, TaskProInfo> tasks;
-  JoinRecords(tasks);
+  Instance()->JoinRecords(tasks);
   return tasks;
 }
 std::optional<TaskProInfo> TaskBook::Find(int task) {
   std::map<int, TaskProInfo> tasks;
-  if (task > 0) JoinRecords(tasks, task);
+  if (task > 0) Instance()->JoinRecords(tasks, task);
   auto found = tasks.find(task);
   return found == tasks.end() ? std::nullopt : std::optional(std::move(found->second));
 }
@@ -70,6 +74,7 @@ bool TaskBook::HasPurse(TaskLineType line) {
 
 void TaskBook::OnEnterScene(GameEventTypes, QuickVarList&) {
   player_.EndAll();  // a new one in every scene
+  steps_.clear();
   for (const char* record : {PreparedTasks::Record, AcceptedTasks::Record, TaskSteps::Record, TaskLoops::Record})
     player_.Listen(MainPlayer(), record, {this, &TaskBook::OnRecord});
   listeners_.CallPresent({TaskEvent::Filled});
@@ -94,5 +99,8 @@ void TaskBook::OnRecord(
     const bool isReached = isAccepted && column == status && cell(size_t(status)) == TaskStatus::Done;
     return isStep ? TaskEvent::StepChanged : isReached ? TaskEvent::Reached : TaskEvent::Changed;
   };
-  listeners_.CallPresent({event(), cell(0), isStep ? 0 : cell(1)});  // the task, and its line
+  const TaskChange now{event(), cell(0), isStep ? 0 : cell(1)};
+  if (now.what == TaskEvent::Ended) steps_.erase(now.task);
+  if (now.what == TaskEvent::Cleared && isAccepted) steps_.clear();
+  listeners_.CallPresent(now);
 }

@@ -79,10 +79,12 @@ class TaskBook : public ManagerTemplate<TaskBook> {
 
  private:
   using Changes = NetObjectRecordChangeTypes;
+  void JoinRecords(std::map<int, TaskProInfo>& tasks, int only = 0);
   void InitManager() override { scenes_.Listen(GameEventTypes::EnterScene, {this, &TaskBook::OnEnterScene}); }
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnRecord(Ref<NetObject>, const std::string& record, Changes change, int row, int column, const Variant& before);
 
   Subscriptions scenes_, player_;
+  std::map<int, TaskRecordInfo> steps_;  // the last known one of each task until that ends: rows may come and go apart
   CallbackList<const TaskChange&> listeners_;
 };

@@ -51,6 +51,7 @@ static void SetTip(const Ref<Node>& slot, int thing, const Ref<NetObject>& objec
 
 // The node whose children are the parts of the slot.
 static Ref<Node> SlotAt(const Ref<Node>& place) {
+  if (place->FindChild("icon")) return place;  // it may be called "icon" itself
   Ref<Node> icon = place->FindBelow("icon");
   return icon && icon->Parent()                               ? icon->Parent()
       : place->Parent() && place->Parent()->FindChild("icon") ? place->Parent()

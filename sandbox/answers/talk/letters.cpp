@@ -71,11 +71,9 @@ void SendEarned(Player& p, const std::string& from, const std::function<void()>&
 }
 
 ANSWERS {
-  // One with things in it counts as new until they are taken: so its sign stays on the screen.
   On<ReadLetter>([](Player& p, const ReadLetter& his) {
     auto letters = Letters::Of(p);
-    const int row = letters.IndexOf(his.letter);
-    if (!HasMore(letters[row])) letters.Set(row, &Letters::read, 1);
+    letters.Set(letters.IndexOf(his.letter), &Letters::read, 1);
   });
   On<TakeLetterThings>([](Player& p, const TakeLetterThings& wish) {
     const auto letters = Letters::Of(p);

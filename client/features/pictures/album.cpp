@@ -20,6 +20,8 @@ class QmshUISelectPanel : public TabHost {
     TabHost::Init();
     ReadManifest(manifest);
     SetBtnClick(manifest.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    for (const Page* page : {&color1Btn, &color2Btn, &color3Btn, &color4Btn, &bagBtn})
+      SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
     int colour = 0;
     for (Page* album : {&color1Btn, &color2Btn, &color3Btn, &color4Btn}) album->arguments = {++colour};
   }

@@ -31,7 +31,6 @@ void SkillSelectPanel::OnStart() {
   opensAny = true;
   handsOn = Data().GetInt(1) >= 1;
   TabHost::OnStart();
-  if (own_tab.tab && !Shown().empty() && !Find(Shown().front())) own_tab.tab->DoSelectDontExcute();
 }
 
 // The shield is no skill.

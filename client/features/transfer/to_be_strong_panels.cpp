@@ -13,6 +13,7 @@ class ToBeStrongSelectPanel : public TabHost {
   WAY_OUT(m_exit);
   HANDLER(OnBtnSelectClick);
   void OnBtnSelectClick(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnStart() override { ShowPage("ToBeStrongPanel"); }  // whatever it is opened with
 };
 REGISTER(ToBeStrongSelectPanel);
 

@@ -39,7 +39,10 @@ void TabHost::Init() {
   }
   int place = 0;
   for (Page* page : pages_) {
-    const Ref<Node> child = row && place < row->ChildCount() ? row->Child(place) : nullptr;
+    // "stage_2" is the child "2" wherever it stands; others are in the order of the pages
+    const std::string_view name = page->name_;
+    Ref<Node> child = row ? row->FindChild(name.substr(name.rfind('_') + 1)) : nullptr;
+    if (!child && row && place < row->ChildCount()) child = row->Child(place);
     ++place;
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
     if (!page->tab && child) page->tab = TriggerListener::Get(child);
@@ -70,7 +73,15 @@ void TabHost::OnStart() {
   const std::string wanted = Data().GetString(first);
   PooledList value;
   if (handsOn && count == 2) value->Add(Data().GetVariant(first + 1));
-  if (opensAny || Find(wanted)) ShowPage(wanted, value);
+  if (Find(wanted)) return ShowPage(wanted, value);
+  if (!opensAny) return;
+  Open({wanted}, value);
+  const Ref<TriggerListener> own = pages_.empty() ? nullptr : pages_.front()->tab;  // where it belongs then
+  if (!own) return;
+  for (const Page* page : pages_)
+    if (page->tab && page->tab != own && page->tab->Selected()) page->tab->DoDeselect();
+  if (own->triggerListenerGroup) own->triggerListenerGroup->SelectTrigger(own);
+  own->DoSelectDontExcute();
 }
 
 void TabHost::ClosePages() {

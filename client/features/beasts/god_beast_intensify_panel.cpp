@@ -67,10 +67,11 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(Doubling(), GetLanguageText("text_ui_beast_19"));
   }
   void Register() override {
-    Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, [this] {
-      GetEquipMaterialList();
-      SetExpAdd();
-    }});
+    if (const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG))
+      Listen(bag, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
+        GetEquipMaterialList();
+        SetExpAdd();
+      }});
     for (const Thing& piece : ThingsIn(VIEW_ID_GODBEAST_EQUIP_BOX))
       for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"})
         Listen(piece, property, {this, [this] {
@@ -138,6 +139,7 @@ class GodBeastIntensifyPanel : public UIBase {
     auto cell = shown.As<BackItemCell>();
     const Thing& thing = equipMaterialList.at(size_t(index));
     ShowPiece(cell, thing);
+    cell->node->name = std::to_string(PositionOf(thing));
     SetSelected(Ref<Node>(cell->node), IsChosen(thing));
   }
   void MaterialClick(int, Ref<Node> cell) {

@@ -49,6 +49,7 @@ class SoulMainPanel : public UIBase {
   void OnStart() override {
     ShowBox();
     ShowCurrencies();
+    ui.Equip_Show->ClearCells();
     ShowBag();
   }
   void Register() override {
@@ -79,6 +80,7 @@ class SoulMainPanel : public UIBase {
       SetActive({its, "lock"}, !isOpen);
       SetActive({its, "equip_bg"}, bool(row));
       SetActive({its, "level"}, bool(row));
+      SetActive({its, "open"}, true);
       SetText({its, "open"},
           row          ? GetLanguageText(Format("name_{0}", {row->ID}))
               : isOpen ? ""
@@ -93,7 +95,7 @@ class SoulMainPanel : public UIBase {
     std::ranges::stable_sort(
         bagSouls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
     const Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
-    ui.Equip_Show->Resume(view ? view->Capacity() : 0);
+    ui.Equip_Show->ResumeInPlace(view ? view->Capacity() : 0);
   }
 
   void OnAttributeAdd() {

@@ -46,11 +46,16 @@ class SoulResolvePanel : public UIBase {
   void OnStart() override {
     ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
     ui.m_auto_toggle->SetSilently(PartsAlone());
+    ui.m_goods_View->ClearCells();
     Collect();
     ShowOwned();
   }
   void Register() override {
-    Listen(VIEW_ID_SOUL_BAG, {this, &SoulResolvePanel::Collect});
+    if (const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_SOUL_BAG))
+      Listen(bag, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
+        Collect();
+      }});
+    Listen(VIEW_ID_SOUL_BAG, {this, &SoulResolvePanel::Show});  // a stack that grows brings none back
     Listen(MainPlayer(), prop::AutoResolveSoulMaxColor, {this, &SoulResolvePanel::Collect});
     Listen(MainPlayer(), prop::SoulCoin, {this, &SoulResolvePanel::ShowOwned});
   }
@@ -69,7 +74,7 @@ class SoulResolvePanel : public UIBase {
     Show();
   }
   void Show() {
-    ui.m_goods_View->Resume(int(souls.size()));
+    ui.m_goods_View->ResumeInPlace(int(souls.size()));
     int64_t sum = 0;
     for (const SoulAt& its : souls) {
       const int64_t each = its.config->DecomposeValue + its.soul->Get(prop::UpgradeCoin);

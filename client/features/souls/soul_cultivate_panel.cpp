@@ -26,7 +26,7 @@ class SoulCultivatePanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) {
-      if (ConsumeHelper::Has(Cost())) Send(TrainSpirit());
+      if (CanPay()) Send(TrainSpirit());
       else GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
     }});
   }
@@ -39,18 +39,18 @@ class SoulCultivatePanel : public UIBase {
   static int At(const std::string& formula, int level) {
     return GameConvert::IntConvert(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula));
   }
-  static Things Cost() {
+  static int Cost() {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
-    return row ? Things{{CapitalType::BattleBreath, At(row->Exp, MainPlayer()->Get(prop::spipro_lvl))}} : Things();
+    return row ? At(row->Exp, MainPlayer()->Get(prop::spipro_lvl)) : 0;
   }
+  static bool CanPay() { return MainPlayer()->GetPropLong(prop::SprintCoin) >= Cost(); }
   void Show() {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     const int level = MainPlayer()->Get(prop::spipro_lvl);
     SetText(ui.m_level, level);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong(prop::SprintCoin)));
-    const Things cost = Cost();
-    const std::string price = cost.empty() ? "" : std::to_string(cost.front().count);
-    if (ConsumeHelper::Has(cost)) SetText(ui.m_exp, price);
+    const std::string price = row ? std::to_string(Cost()) : "";
+    if (CanPay()) SetText(ui.m_exp, price);
     else SetTextForColor(ui.m_exp, price, 5);
     SetActive(ui.m_trainingBtn, bool(row));
     const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);

@@ -16,6 +16,7 @@
 #include "ui/motion/slider_moves.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 struct GodWeaponCellManifest {
   WIDGET(SImage, iconImage);
@@ -107,7 +108,7 @@ class GodWeaponPanel : public UIBase {
   }
   void Show(bool isNew) {
     auto row = Chosen();
-    if (!row || !GodWeapons::Has(MainPlayer(), weapon)) return;
+    if (!row) return;
     const GodWeapons own = Own(weapon);
     constexpr int risen = 8000087;
     const int before = std::exchange(shownLevel, own.level),
@@ -116,6 +117,7 @@ class GodWeaponPanel : public UIBase {
     list->Refresh();
     if (isNew) ChangeManOrWoman(row->ModelName);
     SetText({node, "name_bg/name"}, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)));
+    if (!GodWeapons::Has(MainPlayer(), weapon)) return;  // the server says nothing of it
     for (const char* part : {"consume", "Slider"}) SetActive({node, part}, own.open != 0);
     SetActive({node, "deblocking"}, own.open == 0);
     ShowGains(*row, own);
@@ -211,7 +213,8 @@ class GodWeaponPanel : public UIBase {
     ShowChosenFood(row);
   }
   void ShowChosenFood(const FantasySkillCfg& row) {
-    SetLanguageTextFormat({node, "consume/consume_name"}, "PanelTextTools_96", {GameItemUtil::GetItemName(food)});
+    SetLanguageTextFormat(
+        {node, "consume/consume_name"}, "PanelTextTools_96", {GetLanguageText("name_" + std::to_string(food))});
     for (int i = 1; const Ref<Node> place = GetTargetNode(Format("consume/goods{0}", {i})); ++i) {
       SetActive(place, i <= int(row.consumeItem.size()));
       if (i > int(row.consumeItem.size())) continue;
@@ -219,6 +222,7 @@ class GodWeaponPanel : public UIBase {
       const int64_t count = CountOf(item);
       ShowThing(place, item, "frame", std::to_string(count), count > 0);
       SetActive({place, "select"}, item == food);
+      SetSelected(place, item == food);
     }
   }
 

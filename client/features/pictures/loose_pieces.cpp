@@ -13,7 +13,13 @@ struct QmshtItemManifest {
   WIDGET(SimpleTween, prompt_tween);
   WIDGET(Rect, discrepancy);  // until it is known what lies there
 };
-class QmshtItemCall : public CellOf<QmshtItemManifest> {};
+class QmshtItemCall : public CellOf<QmshtItemManifest> {
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetText(ui.Num, "");
+    SetPhoto(ui.photo, "");
+  }
+};
 REGISTER(QmshtItemCall);
 
 struct QmshtBoxPanelManifest {
@@ -44,9 +50,10 @@ class QmshtBoxPanel : public UIBase {
       for (const Ref<Component>& mark : {Ref<Component>(its.discrepancy), Ref<Component>(its.prompt_tween)})
         SetActive(mark, false);
       SetActive(its.photo, bool(piece));
+      SetActive(its.Num, bool(piece));
       SetPhoto(its.photo, piece ? piece->Get(prop::Photo) : "");
       SetText(its.Num, amount > 1 ? std::to_string(amount) : "");
-      ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
+      ShowRedPoint(cell, piece ? piece->ConfigID() : index);
     }});
     SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
       ForEach(false, [](const Ref<NetObject>& piece) { Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), piece}); });

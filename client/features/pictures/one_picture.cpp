@@ -56,23 +56,21 @@ class QmshExaminePanel : public UIBase {
     SetText(ui.unlockNum, Format("{0}/{1}", {count, places}));
     SetSlider(Ref<Node>(ui.unlockSlider->node), float(count) / float(places));
 
-    auto& beside = ui.debrisPropParentTrans->node->Children();
     std::vector<int64_t> gains;
+    std::vector<std::string> beside, sums, all;
     for (int piece = 1; piece <= places; ++piece) {
       auto row = table->GetDebrisConfigByPageAndIndex(page, piece);
       const bool isThere = pieces >> (piece - 1) & 1;
       if (isThere && row)
         gains.insert(
             gains.end(), row->propList.begin(), row->propList.begin() + std::min<ptrdiff_t>(3, ssize(row->propList)));
-      if (size_t(piece) <= beside.size())
-        SetText({beside[size_t(piece - 1)], "num"},
-            InColour(row && row->propList.size() > 3 ? row->propList[3] : 0, isThere));
+      beside.push_back(InColour(row && row->propList.size() > 3 ? row->propList[3] : 0, isThere));
     }
     if (gains.empty()) gains = {855000000, 856000000, 848000000};  // what there is to gain, with 0
     const std::string total = GainsAsText(gains);
-    std::vector<std::string> sums, all;
     for (std::string_view sum : Split(total, '\n')) sums.emplace_back(sum);
     for (const int64_t gain : whole->propList) all.push_back(InColour(gain, isWhole));
+    ShowLines(ui.debrisPropParentTrans, beside);
     ShowLines(ui.unlockedPropParentTrans, sums);
     ShowLines(ui.allUnlockPropParentTrans, all);
   }

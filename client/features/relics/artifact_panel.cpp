@@ -126,7 +126,8 @@ class ArtifactPanel : public RelicPage {
     const Ref<Node>& place = ui.m_Items->node;
     SetPhoto({place, "equip/icon"}, thing);
     SetText({place, "label"}, GetLanguageText(isActive ? "god_things_gitem" : "god_things_uitem"));
-    SetTextFormat({place, "equip/value"}, "{0}/{1}", {CountOf(ParseInt(thing)), isActive ? 1 : relic->unLockNum1});
+    SetTextFormat({place, "equip/value"}, "{0}/{1}",
+        {CountOf(isActive ? ParseInt(thing) : relic->unLockNum), isActive ? 1 : relic->unLockNum1});
   }
   void ShowTips(int, Ref<Node> icon) {
     if (const auto picture = icon->Get<SImage>()) TipsUtil::OnlyShowTipsByID(ParseInt(picture->spriteName()));

@@ -47,13 +47,12 @@ class RelicWheel : public UIBase {
     if (!isRotate) UIBase::OnCloseEvent();
   }
   void OnUpdate() override {
-    if (isRotate) {
-      constexpr float rotateSpeed = 360;
-      angle_ = std::fmod(angle_ + FrameClock::FrameTime() * rotateSpeed, 360.0f);
-      return ui.m_pointer->node->SetLocalEuler({0, 0, -angle_});
-    }
+    const Ref<Node> pointer = ui.m_pointer->node;
+    const float angle = ToEuler(pointer->LocalRotation()).z;
+    constexpr float rotateSpeed = 360;
+    if (isRotate) return pointer->SetLocalEuler({0, 0, angle - FrameClock::FrameTime() * rotateSpeed});
     if (!std::exchange(isWaitStop, false)) return;
-    const int left = int(360 - angle_), stopAngle = angle_ > 0 && left > 0 ? 360 - left : 0;
+    const int left = int(angle), stopAngle = left > 0 ? 360 - left : 0;  // clockwise, from the top
     Send(StopRelicWheel{stopAngle});
     constexpr int triumph = 8000070;
     const auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>()->GetConfigList(wheel_, best_);
@@ -77,7 +76,6 @@ class RelicWheel : public UIBase {
   }
   const int wheel_, best_;                   // the value of its best sectors
   bool isRotate = false, isWaitStop = false;  // for the angle to be sent
-  float angle_ = 0;                          // clockwise, from the top
 };
 
 struct ArtifactMainPanelManifest {

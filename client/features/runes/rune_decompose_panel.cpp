@@ -119,6 +119,7 @@ class RuneDecomposePanel : public UIBase {
     SetActive(cell.As<RuneBagCell>()->showObj, true);
     SetActive(its.m_line, index >= 1 && index % aRow == 0);
     FillSlot({its.m_icon, its.m_bg, its.m_frame, its.m_amount}, row->ID, amount >= 2 ? std::to_string(amount) : "");
+    SetActive(its.m_amount, amount >= 2);
     const std::string name = GetLanguageText("name_" + std::to_string(row->ID));
     SetTextForColor(
         its.m_name, row->Type == stampedRune ? Format("{0} Lv.{1}", {name, rune->Get(prop::Level)}) : name, color);

@@ -14,7 +14,13 @@ struct SelectPublicCellManifest {
   WIDGET(SImage, m_frame);
   WIDGET(SImage, m_bg);
 };
-class SelectPublicCell : public CellOf<SelectPublicCellManifest> {};
+class SelectPublicCell : public CellOf<SelectPublicCellManifest> {
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetText(ui.nameText, "");
+    SetPhoto(ui.iconImage, "");
+  }
+};
 REGISTER(SelectPublicCell);
 
 // Which rune is to be set into a place. Those whose kind is set elsewhere come last, and can't be chosen.

@@ -107,7 +107,8 @@ class PulseMainUIPanel : public UIBase {
   }
 
   void Show() {
-    if (selectPulseId == 0) selectPulseId = Meridians::Of(mainPlayer)[0].meridian;
+    for (const Meridians& listed : Meridians::Of(mainPlayer))
+      if (selectPulseId < 1 || selectPulseId > int(ui.meridians.size())) selectPulseId = listed.meridian;
     SetSlider(ui.wuSlider, mainPlayer->Get(prop::UnderstandRatio));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     int id = 0;

@@ -48,6 +48,8 @@ class CittaPanel : public UIBase {
   FIELD(Refs<Node>, m_skillHave);
   FIELD(Refs<Node>, m_skillBg);
   FIELD(Refs<Node>, m_skillUse);  // he lacks it
+  FIELD(bool, isAction);          // lasting: of a play of light that nothing begins, and its pauses
+  FIELD(float, time, 0.5f);
   HANDLER(ShowFactionEvent);
   HANDLER(Icon_Click);
   HANDLER(EquipFactionEvent);

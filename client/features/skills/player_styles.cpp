@@ -2,7 +2,7 @@
 
 #include "net/net_object_manager.h"
 #include "records/skills.h"
-#include "ui/items/consume_helper.h"
+#include "things/things.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
 
@@ -29,7 +29,9 @@ int MostLevel(const TricksPropCfg& skill) {
 }
 bool CanPay(const StyleSkills& skill) {
   auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, skill.level);
-  return cost && ConsumeHelper::Has(cost->Cost());
+  return cost && std::ranges::none_of(cost->Cost(), [](const ThingCount& need) {
+    return GameItemUtil::GetItemAmountByConfigID(need.thing) < need.count;
+  });
 }
 
 void OpenTips(int style, int skill) {

@@ -88,7 +88,8 @@ class SkillGeniusPanel : public UIBase {
   Ref<Node> Make(const Ref<Rect>& pattern, const std::string& name, Vec2 place) {
     Ref<Node> made = Scene::Copy(Ref<Node>(pattern->node), Ref<Node>(ui.geniusPanel->node));
     made->name = name;
-    made->GetRect()->SetAnchoredPosition(place);
+    made->SetLocalPosition({place, 0});
+    made->SetLocalScale(Vec3(1));
     made->SetActive(true);
     return made;
   }
@@ -113,7 +114,7 @@ class SkillGeniusPanel : public UIBase {
     if (ui.geniusPanel->node->FindChild(name) || ui.geniusPanel->node->FindChild(Format("{0}_{1}", {to, from}))) return;
     Ref<Node> line = Make(ui.line, name, (start + end) / 2.0f);
     const Vec2 way = end - start;
-    line->GetRect()->SetSizeDelta({glm::length(way), 2});
+    line->GetRect()->SetSize({glm::length(way), 2});
     line->SetRotation(FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
     line->SetAsFirst();
   }

@@ -14,7 +14,11 @@ class GuruCell : public LoopViewPoolCell {
   // what the style gives for being known, and later: three lines, each with a text in which that of the value stands
   FIELD(Ref<Node>, now);
   FIELD(Ref<Node>, next);
+  Color tint;  // of the ground, in the sheet
 
+  void Init() override {
+    if (image) tint = image->color;
+  }
   static void ShowGain(const Ref<Node>& text, const std::string& property, int value) {
     SetText(text, property);
     SetTextFormat(text->Child(0), "+{0}", {value});
@@ -33,6 +37,9 @@ struct SkillGuruPanelManifest {
 
 // What the player's fighting styles give him besides their skills, all together and one by one.
 class SkillGuruPanel : public UIBase {
+  HANDLER(SetEvent);
+  void SetEvent(int, Ref<Node>) {}  // a tap on a style does nothing
+
   SkillGuruPanelManifest ui;
   Ref<RoutineMasterLoader> table = ConfigManager::Get<RoutineMasterLoader>();
   std::vector<int> styles;                        // his own first, the best ones before others
@@ -80,15 +87,16 @@ class SkillGuruPanel : public UIBase {
     return item ? item->Color : 0;
   }
 
-  void SetProp(const Ref<Node>& group, int style, int level) const {
+  void SetProp(const Ref<Node>& group, int style, int level, std::optional<Color> colour = {}) const {
     const auto row = table->GetConfig(style, level);
-    for (size_t i = 0; i < group->Children().size(); ++i) {
-      const Ref<Node> line = group->Children()[i];
-      line->SetActive(row && i < row->PropList.size());
+    for (int i = 0; i < std::min(3, group->ChildCount()); ++i) {
+      const Ref<Node> line = group->Child(i);
+      line->SetActive(row && i < int(row->PropList.size()));
       if (!line->IsActiveSelf()) continue;
-      const int64_t gain = row->PropList[i];
+      const int64_t gain = row->PropList[size_t(i)];
       GuruCell::ShowGain(
           line->Child(0), GameItemUtil::GetPropertyLanguage(gain).value_or(""), GameItemUtil::GetPropertyValue(gain));
+      if (colour) SetTextColor(line->Child(0)->Child(0), *colour);
     }
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
@@ -100,11 +108,11 @@ class SkillGuruPanel : public UIBase {
         has ? SkillFactionUtil::StyleName(style)
             : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     constexpr Color blue{0, 0, 1, 1}, grey{0.5f, 0.5f, 0.5f, 1};
-    SetProp(its.now, style, 1);
+    SetProp(its.now, style, 1, has ? blue : grey);
     SetProp(its.next, style, 2);
-    for (auto& line : its.now->Children()) SetTextColor(line->Child(0)->Child(0), has ? blue : grey);
     SetGrey(its.image, !has);
-    its.image->color = has ? Color() : Color{187 / 255.0f, 187 / 255.0f, 187 / 255.0f, 1};
+    const float light = has ? 1 : 187 / 255.0f;
+    its.image->color = Color{its.tint.r * light, its.tint.g * light, its.tint.b * light, its.tint.a};
   }
 };
 REGISTER(SkillGuruPanel);

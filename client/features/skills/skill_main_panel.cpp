@@ -49,7 +49,7 @@ class SkillMainPanel : public UIBase {
       m_isInitiativeFlag = wanted == 1;
     owned.clear();
     for (auto& skill : ThingsIn(m_isInitiativeFlag ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
-      owned.insert(skill->ConfigID());
+      if (FindSkill(skill->ConfigID())) owned.insert(skill->ConfigID());
     ShowSkillListInfo();
     ShowSkillBoxInfo();
   }

@@ -37,10 +37,9 @@ class SkillOpenUIPanel : public UIBase {
     std::tie(info) = ArgumentsAs<Ref<AddSkillInfo>>(args);
     if (!info) return;
     Ref<RuleCfg> rule = FindRule(info->skillID);
-    const std::string ownIcon = rule ? rule->GetProp("SkillIcon") : "";
-    const std::string icon = ownIcon.empty() ? SkillIcon(info->skillID) : ownIcon;
-    if (icon.empty()) return;
-    SetPhoto(ui.skillImage, icon);
+    if (!rule && !FindSkill(info->skillID)) return;
+    const std::string icon = rule ? rule->GetProp("SkillIcon") : "";
+    SetPhoto(ui.skillImage, icon.empty() ? SkillIcon(info->skillID) : icon);
     SetText(ui.skillNameText, SkillFactionUtil::SkillName(info->skillID));
     SetText(ui.skillDescText, SkillFactionUtil::SetDes(info->skillID, 1));
   }

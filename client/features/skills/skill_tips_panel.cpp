@@ -60,10 +60,9 @@ class SkillTipsPanel : public UIBase {
     SetText(ui.SkillCool, std::to_string(skill->CoolDownTime / 1000) + GetLanguageText("text_secend_1"));
     SetText(ui.SkillEffect, SkillFactionUtil::SetDes(row.SkillID, level));
     SetActive(ui.skillB, row.passive == 1);
-    int step = 0;
-    for (auto& entry : main->stepList)
-      if (step == 0 && int(entry.x) == row.SkillID) step = int(entry.y);
-    if (row.passive == 1) SetLanguageTextFormat(ui.skillB, "text_new_add_0765", {step});
+    const auto step = std::ranges::find(main->stepList, float(row.SkillID), &TricksMainCfg::Step::x);
+    const float more = step == main->stepList.end() ? 0 : step->y;
+    if (row.passive == 1) SetLanguageTextFormat(ui.skillB, "text_new_add_0765", {NumberText(more)});
   }
 
   void ShowHeart(int method, bool isActive) {

@@ -112,10 +112,13 @@ class SkillUpgradePanel : public UIBase {
       planned = levels;
       table->GetAllCost(player->Get(prop::SilverCoin), player->Get(prop::Practice), planned, silver, practice);
     }
-    SetText(ui.leftCost, next ? now->ExpendPractice : 0.0f);
-    SetText(ui.rightCost, next ? now->ExpendSilver : 0.0f);
-    SetText(ui.leftTenCost, practice);
-    SetText(ui.rightTenCost, silver);
+    ShowCostOf(ui.leftCost, next ? now->ExpendPractice : 0);
+    ShowCostOf(ui.rightCost, next ? now->ExpendSilver : 0);
+    ShowCostOf(ui.leftTenCost, practice);
+    ShowCostOf(ui.rightTenCost, silver);
+  }
+  static void ShowCostOf(const Ref<Text>& text, float cost) {  // "10.1", and large ones to the last digit
+    SetText(text, NumberText(std::round(double(cost) * 100) / 100));
   }
 
   static void Select(const Ref<Node>& place) {

@@ -38,6 +38,7 @@ class SkillUseFactionPanel : public UIBase {
     if (!its) return;
     const auto slots = PlayerStyles::InSlots();
     auto row = cell.As<BeautyPanelCell>();
+    SetActive(row->beautyIcon, true);
     SetPhoto(row->beautyIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
     SetActive(row->equip, std::ranges::find(slots, style) != slots.end());
     row->node->name = std::to_string(style);

@@ -14,7 +14,7 @@
 
 struct SkillWithRecruitPanelManifest {
   WIDGET(Text, skillNameText);
-  WIDGET(LoopHorizontalScrollView, skillInitial, CityPanelFightPowerCell);  // the style's power, in its description
+  WIDGET(Rect, skillInitial);  // in the style's description
 };
 
 // The styles that the player changes between while he fights, and a figure that shows what the chosen one can do.
@@ -113,7 +113,7 @@ class SkillWithRecruitPanel : public UIBase {
     if (!row) return;
     std::string digits = row->Initial;
     std::ranges::replace_if(digits, [](char each) { return each < '0' || each > '9'; }, '0');
-    ShowInDigits(ui.skillInitial, digits);
+    ShowInDigits(node->GetBelow<LoopHorizontalScrollView>(), digits);  // its power
     SetText(m_weaType, SkillFactionUtil::StyleKind(style));
   }
 

@@ -44,7 +44,7 @@ void ShowInPose(const Ref<RenderRotation>& widget, const std::string& panel) {
   }
   widget->m_animInfo = {movements};
   widget->SetRenderObject(RenderTextureManager::RenderMultiEntity(
-      FigureInStyle(movements.faction), {0, -1, 4.78f}, {}, panel, false, true));
+      FigureInStyle(movements.faction), {0, -1.34f, 4.26f}, {}, panel, false, true));
 }
 
 void PlaySkill(RenderRotation& widget, int skill) {

@@ -171,7 +171,7 @@ class TransferThirdPanel : public TransferByTasks {
   void Init() override {
     TransferByTasks::Init();
     SetBtnClick({tasks, "complete_button"}, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, &TransferThirdPanel::Buy}, GetLanguageText("transfer_ui_01"));
+      GameItemUtil::CommonMessage({this, &TransferThirdPanel::Buy}, {}, GetLanguageText("transfer_ui_01"));
     }});
   }
   void Buy() {

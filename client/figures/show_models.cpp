@@ -8,7 +8,6 @@
 #include "tables/bosses.h"
 #include "tables/companions.h"
 #include "tables/effects.h"
-#include "tables/equipment.h"
 #include "ui/widgets/shortcuts.h"
 
 using Stages = RenderTextureManager;
@@ -32,11 +31,6 @@ void ShowGift(const Ref<RenderRotation>& view, const std::string& model, const s
   if (view)
     view->SetRenderObject(Stages::RenderMultiTemplate(
         Format(EffectManager::effectBundlePath, {model}), model, place, Vec3(0), panel, true, false, true));
-}
-void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel) {
-  auto worn = FindPiece(wings);
-  auto grown = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(wings);
-  if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel);
 }
 
 // "4500001@dance"

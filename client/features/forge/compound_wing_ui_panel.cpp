@@ -199,7 +199,8 @@ class CompoundWingUIPanel : public UIBase {
       SetActive(ui.m_wingGetOne, true);
       SetText(ui.m_getName, NameOf(id));
       getItemIdDic[ui.m_wingGetOne->node->name] = id;
-      return ShowWing(ui.m_render, id, uiName);
+      if (auto wings = FindPiece(id)) ShowEffect(ui.m_render, wings->WingEffects, uiName);
+      return;
     }
     for (auto& part : {ui.m_wingGetRandom, ui.m_prompt}) SetActive(part, true);
     const auto& places = ui.m_wingGetRandom->node->Children();

@@ -41,9 +41,9 @@ class WingTips : public Component {
     if (!luck) return;
     using namespace GameItemUtil;
     std::string lines =
-        Format("{0}:{1}\n", {GetPropertyLanguage(luck->AddProp0).value_or(""), GetProStr(luck->AddProp0)});
+        Format("{0}:{1}", {GetPropertyLanguage(luck->AddProp0).value_or(""), GetProStr(luck->AddProp0)});
     for (auto [least, most] : luck->Ranges())
-      lines += Format("{0}:[{1}-{2}]\n", {GetPropertyLanguage(least).value_or(""), GetProStr(least), GetProStr(most)});
+      lines += Format("\n{0}:[{1}-{2}]", {GetPropertyLanguage(least).value_or(""), GetProStr(least), GetProStr(most)});
     SetText(At("Attribute_View/Viewport/Content/basis_value1"), lines);
   }
 

@@ -126,7 +126,7 @@ class WingIllusionPanel : public UIBase {
     const EquipMainCfg* wings = Chosen();
     if (!wings) return;
     const std::string name = GetLanguageText(Format("name_{0}", {wings->ID}));
-    ShowWing(ui.m_render, wings->ID, uiName);
+    ShowEffect(ui.m_render, wings->WingEffects, uiName);
     SetText(ui.m_name, name);
     SetTextForColor(ui.m_riding_name_text, name, wings->Color);
     FillSlot({ui.m_riding_photo, ui.m_riding_bg}, wings->ID);

@@ -172,9 +172,8 @@ class WingMainPanel : public UIBase {
     return true;
   }
   void ShowActivation(const Companion& wings) {
-    const auto promise = PromiseOf(wings);
-    if (promise.empty()) return;
-    ShowLines(ui.ActiveContent, promise);
+    if (!wings.Promise()) return;
+    ShowLines(ui.ActiveContent, PromiseOf(wings));
     RefreshSchedule(wings, ui.activate);
     const std::string id = wings.model->skillBagArray.empty() ? "" : wings.model->skillBagArray.front();
     if (id.empty()) return;

@@ -4,6 +4,7 @@
 #include "properties/wings.h"
 #include "records/equipment.h"
 #include "records/wings.h"
+#include "tables/effects.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
 #include "tables/wing_making.h"
@@ -95,10 +96,10 @@ class WingRefiningPanel : public UIBase {
     SetActive(ui.m_wingAdd, !wings);
     SetActive(ui.m_wingZizhi, bool(wings));
     SetText(ui.m_wingZizhi, wings ? Format("{0} %", {int(talent * 100 + 0.001f)}) : "");
-    SetActive(ui.m_wingRender, bool(wings));
-    if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID()) {
+    SetActive(ui.m_wingRender, row && ConfigManager::Get<EffectCfgLoader>()->GetConfig(row->WingEffects));
+    if (row && std::exchange(shown, row->ID) != row->ID) {
       ClearRenderTexture();
-      ShowWing(ui.m_wingRender, row->ID, uiName);
+      ShowEffect(ui.m_wingRender, row->WingEffects, uiName);
     }
     ShowRolls(wings, refine);
     ShowNeeds(CostOf(wings));

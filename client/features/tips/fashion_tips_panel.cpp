@@ -68,7 +68,7 @@ class FashionTipsPanel : public TipsPanel {
     const int times = Fashion::TimesOf(fashion);
     const auto row = FindPiece(fashion);
     const bool isNormal = buttons == FASHION_BUTTON_TYPE::Normal, isWorn = Fashion::IsWorn(fashion),
-               isPlaced = row && !Fashion::TitleOf(row->EquipType).empty();
+               isPlaced = row && std::ranges::count(Fashion::Places, row->EquipType) > 0;
     SetActive(ui.activeBtn, isNormal && times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0);
     SetActive(ui.putoffBtn, isNormal && isPlaced && isWorn);
     SetActive(ui.putonBtn, isNormal && isPlaced && !isWorn && times > 0);

@@ -144,6 +144,7 @@ class FacadePanel : public UIBase {
   std::map<SeletcType, int> StartEnterDic;  // as he was then
   std::map<int, bool> mountStateDic;      // whether the copy rides that mount
   int m_currentMountID = 0, CurrentCat = 0;  // tried on
+  int keptMount = 0;                         // marked as worn also while he walks
   Ref<FacadePanelCell> m_currentcell;     // of the chosen look, while its page is there
   int m_currentPage = 0, m_allPage = 1;
 
@@ -184,6 +185,7 @@ class FacadePanel : public UIBase {
     SelectDic.clear();
     opened.clear();
     mountStateDic.clear();
+    keptMount = 0;
     InitData();
     stage.emplace();
     stage->Hold(StartEnterDic[SeletcType::weapon]);
@@ -231,7 +233,7 @@ class FacadePanel : public UIBase {
     for (auto& button : ui.select->node->Children()) SetActive({button, "select"}, button->name == NameOf(tab));
     constexpr std::array titles{
         "PanelTextTools_55", "PanelTextTools_56", "Wing", "function_companions", "uipanel_name_2", "facade_ui_1"};
-    SetText(ui.show_text, GetLanguageText(titles[size_t(tab)]));
+    if (const std::string title = GetLanguageText(titles[size_t(tab)]); !title.empty()) SetText(ui.show_text, title);
     m_currentcell = nullptr;
     HideActiveMessage();
     looks = Looks::Of(tab);
@@ -290,7 +292,7 @@ class FacadePanel : public UIBase {
   bool HasTimes() const { return current_type == SeletcType::suit || current_type == SeletcType::weapon; }
   bool IsWorn(int look) const {
     switch (current_type) {
-      case SeletcType::mount: return Rides() && player->Get(prop::MountFacadeCfgId) == look;
+      case SeletcType::mount: return (Rides() || look == keptMount) && player->Get(prop::MountFacadeCfgId) == look;
       case SeletcType::suit: return player->Get(prop::FashionCloth) == look;
       case SeletcType::wing: return player->Get(prop::FashionWing) == look;
       case SeletcType::weapon: return player->Get(prop::FashionWeapon) == look;
@@ -451,6 +453,8 @@ class FacadePanel : public UIBase {
       const bool isSkin = bool(ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look));
       if (isSkin) Send(WearMountSkin{look});
       else Send(ShowMountAs{.mount = look});
+      keptMount = look;
+      ShowAgain();
     } else if (current_type == SeletcType::cat) {
       Ref<NetView> pets = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX);
       if (Ref<NetObject> pet = pets ? pets->GetViewObjectByID(look) : nullptr)

@@ -4,7 +4,7 @@
 #include "records/wardrobe.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct FashionDecomposingPanelManifest {
@@ -18,40 +18,36 @@ struct FashionDecomposingPanelManifest {
 class FashionDecomposingPanel : public UIBase {
   HANDLER(ItemIconClick);
   FashionDecomposingPanelManifest ui;
-  std::vector<Ref<NetObject>> m_fashionList;
+  ListRows<Ref<NetObject>> m_fashionList;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_fashionScrollView->SetHandler({this, &FashionDecomposingPanel::OnItemShow});
+    m_fashionList.Use(ui.m_fashionScrollView, {this, &FashionDecomposingPanel::OnItemShow});
     SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_decomposing_button, {this, &FashionDecomposingPanel::OnClickDecompose});
   }
   void OnStart() override {
+    m_fashionList.Open({});
     GetDecomposeFashion();
     int sum = 0;
-    for (auto& thing : m_fashionList) sum += FindPiece(thing->ConfigID())->FashionExp;
+    for (auto& thing : m_fashionList.Rows()) sum += FindPiece(thing->ConfigID())->FashionExp;
     SetText(ui.fashionValue, "+" + std::to_string(sum));
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &FashionDecomposingPanel::GetDecomposeFashion}); }
 
-  void GetDecomposeFashion() {
-    m_fashionList = ThingsIn(VIEW_ID_EQUIP_BAG, Fashion::MayResolve);
-    ui.m_fashionScrollView->Resume(int(m_fashionList.size()));
-  }
-  void OnItemShow(Ref<LoopViewPoolCell> view, int index) {
+  void GetDecomposeFashion() { m_fashionList.Show(ThingsIn(VIEW_ID_EQUIP_BAG, Fashion::MayResolve)); }
+  void OnItemShow(Ref<LoopViewPoolCell> view, const Ref<NetObject>& thing) {
     auto cell = view.As<BackItemCell>();
-    const Ref<NetObject>& thing = m_fashionList.at(size_t(index));
     cell->Show(thing);
     cell->node->name = std::to_string(thing->ConfigID());
     if (auto piece = FindPiece(thing->ConfigID())) cell->ShowStars(piece->Star);
   }
   void ItemIconClick(int, Ref<Node> cell) {
-    if (const int index = ui.m_fashionScrollView->GetIndex(cell); index >= 0)
-      TipsUtil::OnlyShowTipsByID(m_fashionList[size_t(index)]->ConfigID());
+    if (auto thing = m_fashionList.At(cell)) TipsUtil::OnlyShowTipsByID((*thing)->ConfigID());
   }
   void OnClickDecompose(int, Ref<Node>) {
     ResolveFashions wish;
-    for (auto& thing : m_fashionList) wish.things.push_back(thing);
+    for (auto& thing : m_fashionList.Rows()) wish.things.push_back(thing);
     Send(wish);
     Close();
   }

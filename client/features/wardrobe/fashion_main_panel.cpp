@@ -61,7 +61,7 @@ class FashionMainPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
-    ShowWhetherShown();
+    ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0);
     SetFashionInfo();
     SetFashionIncon();
   }
@@ -69,12 +69,10 @@ class FashionMainPanel : public UIBase {
     for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
-    Listen(m_player, prop::IsShowFashion, {this, &FashionMainPanel::ShowWhetherShown});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
     Listen<FashionGains>(m_player, {this, &FashionMainPanel::SetFashionInfo});
   }
 
-  void ShowWhetherShown() { ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0); }
   void SetFashionInfo() {
     const int has = m_player->Get(prop::FashionExp), needs = m_player->Get(prop::FashionUpgradeExp);
     SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->Get(prop::FashionLevel)}));
@@ -95,8 +93,11 @@ class FashionMainPanel : public UIBase {
   }
   void Close_Click(int, Ref<Node>) { Close(); }
   void SetFashionIncon() {
-    for (size_t i = 0; i < Fashion::Places.size(); ++i)
-      FillSlot({Worn()[i]->node, "icon", "quality_bg", "frame"}, m_player->GetPropInt(Fashion::Places[i]));
+    for (size_t i = 0; i < Fashion::Places.size(); ++i) {
+      const int worn = m_player->GetPropInt(Fashion::Places[i]);
+      SetActive({Worn()[i]->node, "icon"}, bool(FindPiece(worn)));
+      FillSlot({Worn()[i]->node, "icon", "quality_bg", "frame"}, worn);
+    }
   }
 
   void ClickDecomposingBtn(int, Ref<Node>) {

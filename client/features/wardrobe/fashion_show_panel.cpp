@@ -57,11 +57,12 @@ class FashionShowPanel : public UIBase {
   }
   void OnClose() override { ClearRenderTexture(); }
 
-  void Dress(int fashion) {
+  void Dress(int fashion) {  // in nothing else than that; a trail changes nothing
+    const std::string worn = std::array{"Body", "Weapon", "", "Wing"}[size_t(place)];
+    if (fashion > 0 && worn.empty()) return;
     for (const char* own : {"RoleKey", "Prof", "Weapon", "Wing", "Body"})
       netobject->SetPropInt(own, MainPlayer()->GetPropInt(own));
-    constexpr std::array own{"Body", "Weapon", "", "Wing"};
-    if (fashion > 0 && *own[size_t(place)]) netobject->SetPropInt(own[size_t(place)], fashion);
+    if (fashion > 0) netobject->SetPropInt(worn, fashion);
   }
   void ShowPlace(int which) {
     place = which;

@@ -34,11 +34,12 @@ static Looks PiecesFor(std::string_view place) {
     if (own.times > 0) looks.owned.push_back(own.fashion);
   return looks;
 }
+static bool IsWon(const Ref<NetObject>& companion) { return Companion(companion).level->UpgradeType > 1; }
 static Looks Allies() {
   Looks looks;
   for (auto& ally : ThingsIn(VIEW_ID_PET_BAG)) {
     looks.all.push_back(ally->ConfigID());
-    if (Companion(ally).IsActive()) looks.owned.push_back(ally->ConfigID());
+    if (IsWon(ally)) looks.owned.push_back(ally->ConfigID());
   }
   return looks;
 }
@@ -48,7 +49,7 @@ static Looks Pets() {
   for (auto& row : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())
     if (row->ID != notShown) looks.all.push_back(row->ID);
   for (auto& pet : ThingsIn(VIEW_ID_GROWTH_BOX))
-    if (Companion(pet).IsActive()) looks.owned.push_back(pet->ConfigID());
+    if (IsWon(pet)) looks.owned.push_back(pet->ConfigID());
   return looks;
 }
 

@@ -7,7 +7,8 @@ BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
   Look();
   changes_.Listen(bag, {this, &BagChoice::Refresh});  // more or fewer, also of what lies there already
   changes_.Listen(bag_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Thing) {
-    if (change == NetViewChangeTypes::Move) Refresh();
+    if (onBag || change == NetViewChangeTypes::Move) Refresh();
+    if (onBag) onBag();
   }});
 }
 
@@ -22,8 +23,7 @@ void BagChoice::Look() {
 }
 void BagChoice::Refresh() {
   Look();
-  if (onBag) onBag();
-  else onChange_();
+  onChange_();
 }
 
 bool BagChoice::Toggle(int index) {

@@ -40,7 +40,7 @@ class BagChoice : public Object {
   BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange);
 
   int most = INT_MAX;  // as many as may be chosen
-  std::function<void()> onBag;  // instead of `onChange`, when the bag has changed: it may choose anew
+  std::function<void()> onBag;  // when things have come, gone or moved: it may choose anew
   bool keepsSent = false;  // until they have left the bag: the server may not take all of them
 
   const std::vector<Thing>& Offered() const { return offered_; }  // what fits, in the order of its places

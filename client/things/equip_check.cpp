@@ -59,12 +59,12 @@ Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
                               : Worn(PlaceToWear(piece));
 }
 
-Ref<NetObject> EquipCheck::WornLike(const Ref<NetObject>& piece) {
+Ref<NetObject> EquipCheck::WornLike(const Ref<NetObject>& piece, std::initializer_list<E_VIEW_ID_DEF> containers) {
   const auto kindOf = [](const Ref<NetObject>& one) {
     const int place = PlaceToWear(one);
     return std::pair(place, place == weaponPlace ? WeaponTypeOf(one) : 0);
   };
-  for (auto& worn : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}))
+  for (auto& worn : ThingsIn(containers))
     if (kindOf(worn) == kindOf(piece)) return worn;
   return nullptr;
 }

@@ -1,6 +1,6 @@
 #pragma once  // To know whether the player can wear a piece of equipment, what it would replace, what he lacks for it; to put it on: EquipCheck
 #include "base/callback.h"
-#include "net/net_object.h"
+#include "net/net_view.h"
 #include "tables/things.h"
 
 // Whether the player can wear a piece of equipment, what it would replace, and putting it on.
@@ -19,7 +19,9 @@ class EquipCheck {
   static bool CanWear(const Ref<NetObject>& piece);  // when he spends his free points for it
   // What he wears in its place; for a weapon of another kind than the one in hand that of the weapon box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
-  static Ref<NetObject> WornLike(const Ref<NetObject>& piece);  // of its kind, weapons also out of the weapon box
+  // Of its kind, weapons also out of the weapon box. Of two weapons of a kind that of the first container.
+  static Ref<NetObject> WornLike(const Ref<NetObject>& piece,
+      std::initializer_list<E_VIEW_ID_DEF> containers = {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX});
 
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.
   enum class From { Bag, Prompt };

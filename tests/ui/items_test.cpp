@@ -174,6 +174,11 @@ TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   choice.Clear();
   EXPECT_FALSE(choice.Send<SellThings>());
   EXPECT_EQ(changes, ".......");
+  bool isAsked = false;  // what to choose now
+  choice.onBag = [&] { isAsked = true; };
   bag->GetViewObject(5)->Set(prop::Amount, 9);  // more of the same
   EXPECT_EQ(changes, "........");
+  EXPECT_FALSE(isAsked);
+  Put(6, ore, 1);
+  EXPECT_TRUE(isAsked);
 }

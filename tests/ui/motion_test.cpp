@@ -86,7 +86,7 @@ TEST_F(MotionTest, DigitsRollAndStop) {
 
 TEST_F(MotionTest, NodesAppearWhenTheyAreDue) {
   Ref<Node> parent = AddBox("Parent", root, {0, 0, 10, 10});
-  std::vector<Ref<Node>> nodes;
+  Refs<Node> nodes;
   for (const char* name : {"a", "b", "c"}) nodes.push_back(AddBox(name, parent, {0, 0, 1, 1}));
   auto shown = [&] {
     std::string names;

@@ -49,6 +49,7 @@ class BeautyEquipPanel : public UIBase {
     currentBeauty = given.ally;
     selectIndex = given.place.value_or(1);
     if (!Companion(currentBeauty)) return;
+    ui.equipLVSV->Resume(0);
     GetAllBeautyEquipFromBag();
     ShowEquipBox();
     ShowModel();
@@ -59,7 +60,9 @@ class BeautyEquipPanel : public UIBase {
         if (change == NetViewChangeTypes::Remove) Show(PlaceOf(piece), false);
         if (change == NetViewChangeTypes::Add) ShowEquipBox();
       }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, &BeautyEquipPanel::GetAllBeautyEquipFromBag});
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      Listen(bag,
+          {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) { GetAllBeautyEquipFromBag(); }});
   }
   void OnClose() override { ClearRenderTexture(); }
 
@@ -83,7 +86,7 @@ class BeautyEquipPanel : public UIBase {
       auto& slots = beautyEquipPosInBagList;
       if (kind > 0) slots.insert(kind == selectIndex ? slots.begin() : slots.end(), slot);
     }
-    ui.equipLVSV->Resume(bag->Capacity());
+    ui.equipLVSV->ResumeInPlace(bag->Capacity());
   }
   Ref<NetObject> PieceAt(int index) const {
     return index >= 0 && index < int(beautyEquipPosInBagList.size())

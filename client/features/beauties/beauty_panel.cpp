@@ -322,6 +322,7 @@ class BeautyPanel : public UIBase {
       icon->SetActive(at < int(skills.size()));
       if (at >= int(skills.size())) continue;
       icon->name = skills[size_t(at)];
+      SetActive({icon, "icon"}, true);
       if (const auto skill = FindSkill(KeyOf(icon))) SetPhoto({icon, "icon"}, skill->SkillIcon);
       SetActive({icon, "lock"}, at >= open);
       SetGrey({icon, "icon"}, greys && at >= open);

@@ -96,7 +96,6 @@ class BeautyPrimordialUIPanel : public UIBase {
     choice->onBag = [this] {
       SetQualityText();  // "none" holds no longer
       choice->AlsoChoose([this](const Thing& thing) { return IsWanted(thing); });
-      ui.m_scrollView->Resume(int(choice->Offered().size()));
     };
     SearchEquip();
   }
@@ -135,6 +134,9 @@ class BeautyPrimordialUIPanel : public UIBase {
   // ---- what they could learn from
 
   static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
+  static Thing WornLike(const Thing& piece) {  // of a kind of weapons the one in the box counts
+    return EquipCheck::WornLike(piece, {VIEW_ID_WEAPON_BOX, VIEW_ID_EQUIP});
+  }
   static bool MayEat(const Thing& thing) {
     constexpr int rare = 3, isRead = 3000;
     if (auto piece = PieceOf(thing))
@@ -150,7 +152,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     const Row<EquipMainCfg> piece = PieceOf(thing);
     if (!piece) return true;
     if (IsForProfession(thing->Get(prop::Prof), MainPlayer()->Get(prop::Prof))) {
-      const Thing worn = EquipCheck::WornLike(thing);
+      const Thing worn = WornLike(thing);
       if (!worn || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
     }
     return thing->Get(prop::Color) <= searchColor && thing->Get(prop::Rank) <= searchQuality &&
@@ -222,7 +224,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     if (!piece) return;
     if (!IsForProfession(thing->Get(prop::Prof), MainPlayer()->Get(prop::Prof)))
       return SetActive(its.discrepancy, true);
-    const Thing worn = EquipCheck::WornLike(thing);
+    const Thing worn = WornLike(thing);
     SetActive(its.rise, !worn || ScoreOf(worn) < piece->EquipScore);
     SetActive(its.fall, worn && ScoreOf(worn) > piece->EquipScore);
   }

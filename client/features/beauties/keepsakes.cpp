@@ -135,6 +135,7 @@ class CommonModeEquipPanel : public UIBase {
     keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();
+      if (!BagRequests::PlaceOf(keepsake)) return;  // it has gone
       FillSlot({its.photo, {}, its.frame}, keepsake);
       SetText(its.name, GetLanguageText("name_" + std::to_string(keepsake->ConfigID())));
     }});

@@ -40,9 +40,9 @@ void Exteriors::ShowExtrior() {
   auto other = looks_.Chosen() ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(*looks_.Chosen()) : nullptr;
   if (!own || !other) return;
   const MountValues now(mount);
-  SetText(ui_.m_HpValue, now.health);
-  SetText(ui_.m_PhyAtkValue, now.attack);
-  SetText(ui_.m_DefValue, now.defence);
+  SetText(ui_.m_HpValue, NumberText(now.health));
+  SetText(ui_.m_PhyAtkValue, NumberText(now.attack));
+  SetText(ui_.m_DefValue, NumberText(now.defence));
   SetText(ui_.m_SpeedValue, FormatNumber(now.speed, "F1"));
   auto showMore = [](const Ref<Text>& text, const Ref<Rect>& ground, int64_t packed, float has) {
     const int difference = GameItemUtil::GetPropertyValue(packed) - int(has);

@@ -35,6 +35,7 @@ class RidingEquipPanel : public UIBase {
   }
   void OnStart() override {
     ShowMountEquipBoxInfo();
+    mountEquipList.Open({});
     ShowMountEquipBagInfo();
   }
   void Register() override {
@@ -68,7 +69,7 @@ class RidingEquipPanel : public UIBase {
   // ---- what the bag has for it
 
   void ShowMountEquipBagInfo() {
-    mountEquipList.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PlaceOf(thing) > 0; }));
+    mountEquipList.Show(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PlaceOf(thing) > 0; }));
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& piece) {
     const auto place = cell.As<BackItemCell>();

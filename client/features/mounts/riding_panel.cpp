@@ -95,7 +95,7 @@ class RidingPanel : public UIBase {
   }
   void OnStart() override {
     SetFlag(false);
-    if (Ref<NetObject> now = CurrentMount()) mount = now;
+    FindMount();
     if (!mount) LogWarning("NO Horse");
     ShowMount(false);
     food->Show();
@@ -112,6 +112,9 @@ class RidingPanel : public UIBase {
 
   void OnDisable() override { SetFlag(false); }
 
+  void FindMount() {  // while another one comes, the one before stays
+    if (Ref<NetObject> now = CurrentMount()) mount = now;
+  }
   void ShowBehindLooks(bool on) {
     for (auto& part : behindLooks) SetActive(part, on);
   }
@@ -149,9 +152,9 @@ class RidingPanel : public UIBase {
       SetText(ui.m_needLevel, GetLanguageText("EquipIntensifyPanel_30"));
     else SetLanguageTextFormat(ui.m_needLevel, "PanelTextTools_42", {row.MaxLevel - level + 1});
     const MountValues now(mount);
-    SetText(ui.m_hpValue, now.health);
-    SetText(ui.m_phyAtkValue, now.attack);
-    SetText(ui.m_defValue, now.defence);
+    SetText(ui.m_hpValue, NumberText(now.health));
+    SetText(ui.m_phyAtkValue, NumberText(now.attack));
+    SetText(ui.m_defValue, NumberText(now.defence));
     SetText(ui.m_speedValue, FormatNumber(now.speed, "F1"));
     ShowGains(row, level);
     ShowExperience(row, level, hasRisen);
@@ -258,7 +261,7 @@ class RidingPanel : public UIBase {
     constexpr int gains = 30000101, rises = 8000087;
     const int result = raised.result;
     if (result == Nothing && !BuysMissing()) SetFlag(false);
-    if (result == Stage) mount = CurrentMount();
+    if (result == Stage) FindMount();
     auto row = MountRow(mount);
     if (!row) return;
     if (result == Experience) {

@@ -99,7 +99,7 @@ class RidingSkillUIPanel : public UIBase {
   std::string NeededMount(int rank) const {
     int needed = 0;
     for (auto& [id, mount] : ConfigManager::Get<MountAttributeCfgLoader>()->GetData())
-      if (mount.RankLevel == rank) needed = std::max(needed, id);
+      if (mount.RankLevel == rank) needed = id;  // the last of them
     return needed ? GetLanguageText("name_" + std::to_string(needed)) + "/" + GetLanguageText("PanelTextTools_201")
                   : "";
   }
@@ -128,12 +128,10 @@ class RidingSkillUIPanel : public UIBase {
     auto row = m_skillLoader->GetConfig(curSelectSkillId, line->level);
     ShowCostOf(row ? row->ActiveID : "");
     SetText(ui.m_skill_effect, GetLanguageText("skill_description_" + id));
-    int next = row ? row->NextSkillID : 0;
-    if (next == curSelectSkillId) {  // not learned yet
-      auto second = m_skillLoader->GetConfig(curSelectSkillId, line->level + 1);
-      next = second ? second->NextSkillID : 0;
-    }
-    SetText(ui.m_skill_effect_next, next > 0 ? GetLanguageText("skill_description_" + std::to_string(next)) : "");
+    if (row && row->NextSkillID == curSelectSkillId)  // not learned yet
+      row = m_skillLoader->GetConfig(curSelectSkillId, line->level + 1);
+    SetText(
+        ui.m_skill_effect_next, row ? GetLanguageText("skill_description_" + std::to_string(row->NextSkillID)) : "");
   }
   void ShowCostOf(const std::string& cost) {
     for (Ref<Node> part : {ui.m_learn_item->node, ui.m_learn_button->node}) part->SetActive(!cost.empty());

@@ -27,9 +27,12 @@ ItemInfo Companion::StepItem() const {
   auto cost = ConsumeHelper::GetConsume(level->ConsumeID);
   return cost && !cost->items.empty() ? cost->items.front() : ItemInfo();
 }
+Row<CommonGrowthPropCfg> Companion::Promise() const {
+  return ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID);
+}
 std::vector<int64_t> Companion::Gains() const {
   std::vector<int64_t> gains;
-  if (auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID))
+  if (auto row = Promise())
     for (const std::string& packed : row->propArray) gains.push_back(ParseLong(packed));
   return gains;
 }

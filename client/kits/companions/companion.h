@@ -26,9 +26,10 @@ struct Companion {
   std::string Name() const;
   std::string RankText() const;
   ItemInfo StepItem() const;  // what its next step takes; item 0 where it takes none
-  std::vector<int64_t> Gains() const;  // packed: what its level gives
+  Row<CommonGrowthPropCfg> Promise() const;  // what its level gives; none: the tables don't say
+  std::vector<int64_t> Gains() const;  // the same, packed
   int UnlockedSkills() const;  // so many of its skillBagArray
 
-  int View() const { return int(object->ID()); }
+  int View() const { return std::max(0, int(object->ID())); }
   int Slot() const;  // -1: he doesn't have it
 };

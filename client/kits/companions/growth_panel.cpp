@@ -164,9 +164,8 @@ bool GrowthPanel::ShowFirstSkill(const Companion& whom, const Ref<Rect>& place) 
 }
 
 void GrowthPanel::ShowActivation(const Companion& whom) {
-  const auto promise = PromiseOf(whom);
-  if (promise.empty()) return;
-  ShowLines(ui.ActiveContent, promise);
+  if (!whom.Promise()) return;
+  ShowLines(ui.ActiveContent, PromiseOf(whom));
   ShowExperience(whom, ui.activeSchedule);
   if (!ShowFirstSkill(whom, ui.activeSkill)) return;
   SetActive({ui.activeSkill->node, "lock"}, true);

@@ -34,7 +34,8 @@ void ShowGrowth(const Ref<Rect>& rows, const std::vector<GrowthLine>& lines, con
 }
 
 void ShowProgress(WidgetOf<Slider> slider, WidgetOf<Text> text, int64_t has, int64_t needs) {
-  SetSlider(slider, needs > 0 ? float(has) / float(needs) : 0);
+  if (slider) slider->maxValue = float(std::max(int64_t(1), needs));
+  SetSlider(slider, needs > 0 ? float(has) : 0);
   SetTextFormat(text, "{0}/{1}", {has, needs});
 }
 

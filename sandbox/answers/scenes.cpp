@@ -22,12 +22,13 @@ struct Arrival {
   int64_t time = 0;
 };
 
+constexpr int GardenOfClients = 10;  // so clients call the garden, and where they don't know what is outside, that
+
 static void Switch(Player& p, int scene) {
-  constexpr int WayOut = 10;  // so clients call the garden, and where they don't know what is outside, that
   constexpr int64_t again = 2000;  // milliseconds: whoever asked twice has only just come
-  if (scene == WayOut && p.scene && !p.scene->row.IsVisited() && !p.scene->row.isCross) scene = Garden;
+  if (scene == GardenOfClients && p.scene && !p.scene->row.IsVisited() && !p.scene->row.isCross) scene = Garden;
   if (p.scene && scene == p.scene->row.id && p.world.Now() - p.State<Arrival>().time < again) return;
-  if (p.scene && p.scene->row.IsVisited() && (scene == WayOut || scene == p.scene->row.id)) return p.Back();
+  if (p.scene && p.scene->row.IsVisited() && (scene == GardenOfClients || scene == p.scene->row.id)) return p.Back();
   if (p.scene && p.scene->row.isCross && scene == p.scene->row.id) return p.Back();
   const SceneRow& there = p.world.Row(scene);
   if (HasDoor(there)) return p.Error(NotPossibleNow);
@@ -73,11 +74,12 @@ ANSWERS {
   });
   On<FollowLinkOut>([](Player& p, const FollowLinkOut& link) { Switch(p, link.scene); });
   On<GoToSceneBefore>([](Player& p) { p.Back(); });
-  On<LeaveInstance>([](Player& p) {
+  On<LeaveInstance>([](Player& p, const LeaveInstance& wish) {
     // a second tap comes when he is outside
     if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;
     StandUp(p, 0.5);
-    p.Back();
+    if (wish.event) p.Enter(GardenOfClients);  // from there his client leads him up the tower again
+    else p.Back();
   });
 
   Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv",

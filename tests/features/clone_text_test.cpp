@@ -31,6 +31,6 @@ TEST(CloneText, FillsIn) {
   node->SetProp("contents", "wolves,none,more");
   const CloneText text = ReadCloneText(*node);
   EXPECT_EQ(text.title, "The Field");
-  EXPECT_EQ(text.lines, "2/9 wolves\n2.5, level 9, inspired 30%, {nobody}, {open");
+  EXPECT_EQ(text.lines, "2/9 wolves\n\n2.5, level 9, inspired 30%, {nobody}, {open");
   EXPECT_TRUE(text.playerProperties.contains("Level") && text.sceneProperties.contains("PlayerCount"));
 }

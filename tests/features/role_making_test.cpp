@@ -2,6 +2,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "features/instances/role_making.h"
 #include "play/cameras/third_rotate_role.h"
+#include "tables/named.h"
 #include "tests/hud/hud.h"
 
 struct RoleMakingTest : HudTest {
@@ -10,6 +11,9 @@ struct RoleMakingTest : HudTest {
     HyperlinkManager::CreateInstance();
     ThirdRotateRole::reset = false;
     for (const char* panel : {role, power}) OpenPanel(panel, UILAYER::LOW);
+  }
+  void Begin(int where) {
+    scene->SetConfigID(where);
     place->Add<RoleMaking>();
   }
   static constexpr const char *role = "CityRoleUIPanel", *power = "CombatPromotePanel";
@@ -27,6 +31,7 @@ struct RoleMakingTest : HudTest {
 };
 
 TEST_F(RoleMakingTest, HisFirstStepsFollowOneAnother) {
+  Begin(Named::RoleMaking);
   EXPECT_TRUE(HoldsTaps());
   EXPECT_EQ(Seen(), "");
   Raise(GameEventTypes::BeginSkill);
@@ -45,5 +50,14 @@ TEST_F(RoleMakingTest, HisFirstStepsFollowOneAnother) {
   Raise(GameEventTypes::CutsceneEnd, "movie11");
   EXPECT_FALSE(HoldsTaps());
   EXPECT_EQ(Seen(), "CityRoleUIPanelCombatPromotePanel");
+  EXPECT_EQ(Said(), "START_CLONE_FACTION_ACTIVE; CUT_SCENES_OVER");
+}
+
+TEST_F(RoleMakingTest, ElsewhereOnlyFilmsLeadOn) {
+  Begin(2001);
+  EXPECT_FALSE(HoldsTaps());
+  EXPECT_EQ(Seen(), "CityRoleUIPanelCombatPromotePanel");
+  Said();
+  Raise(GameEventTypes::CutsceneEnd, "movie11");
   EXPECT_EQ(Said(), "START_CLONE_FACTION_ACTIVE");
 }

@@ -96,7 +96,7 @@ void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& bo
   SetActive(row->ui.noticeGo, notices_.contains(rule));
   SetActive(row->ui.selectGo, false);
   SetActive({row->node, "select"}, boss == Chosen());
-  WidgetOn<TriggerListener>(row->node)->AddEventListener(PointerKind::Click, {this, &BossListPanel::DoBossSelected});
+  TriggerListener::Get(row->node)->AddEventListener(PointerKind::Click, {this, &BossListPanel::DoBossSelected});
   const auto* next = SceneDataManager::m_nextTime(rule);
   SetActive(row->ui.refresh, IsAway(*boss));
   const WidgetOf<Text> time(row->node, "time");

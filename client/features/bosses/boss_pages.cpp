@@ -241,7 +241,7 @@ class BossAreaPanel : public BossListPanel {
   }
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int forbidden = 4;  // within this land he goes on from place to place
-    const int here = GameItemUtil::GetSceneId();
+    const int here = GameItemUtil::GetMainSceneId();
     EntityManager::MainPlayer()->StopSmart();
     if (here == boss->Scene() || (area.page == forbidden && area.Has(here) && area.Has(boss->Scene()))) {
       if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});

@@ -10,7 +10,6 @@
 #include "kits/instances/clone_timers.h"
 #include "hud/role/scene_steps.h"
 #include "play/input/input_manager.h"
-#include "play/state/scene_data_manager.h"
 #include "properties/challenges.h"
 #include "records/challenges.h"
 #include "records/gains.h"
@@ -94,7 +93,6 @@ class BlusterTemplePanel : public UIBase {
   void OnStart() override {
     steps.Find(node, HallNow()->Get(prop::EventID));
     SetActive(ui.callMachineBtn, false);
-    SetActive(ui.dropList, false);
     ShowMissing();
     ShowTimer();
     dropDic.clear();
@@ -208,7 +206,7 @@ class BlusterTemplePanel : public UIBase {
         nearest = bell;
     if (!nearest) return;
     InputManager::IsMoveByClickScreen = false;
-    SceneDataManager::SetNextStageAutoMoveTargetFB(nearest->position);
+    player->StartAutoMove(nearest->position);
   }
 
   // ---- the start, and the lord of the hall

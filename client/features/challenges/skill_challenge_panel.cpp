@@ -48,11 +48,11 @@ struct SkillChallengePanelManifest {
   WIDGET(Rect, content, "View2/FabaoContent");
   WIDGET(Rect, lesson, "View2/FabaoContent/Image");  // what his skill does, and the duel
   WIDGET(Rect, potential, "View2/FabaoContent/SkillContent");  // in its place: what the skill may become
-  WIDGET(TriggerListener, m_startBtn, "View2/FabaoContent/Image/StartBtn");
+  WIDGET(Rect, m_startBtn, "View2/FabaoContent/Image/StartBtn");
   WIDGET(Rect, ring, "View2/FabaoContent/season_ring");
   WIDGET(Rect, noget, "View2/FabaoContent/noget");  // in its place: it isn't his
-  WIDGET(TriggerListener, m_wearBtn, "View2/FabaoContent/season_ring/WearBtn");
-  WIDGET(TriggerListener, m_putoffBtn, "View2/FabaoContent/season_ring/PutOffBtn");
+  WIDGET(Rect, m_wearBtn, "View2/FabaoContent/season_ring/WearBtn");
+  WIDGET(Rect, m_putoffBtn, "View2/FabaoContent/season_ring/PutOffBtn");
 };
 
 class SkillChallengePanel : public UIBase {
@@ -73,9 +73,10 @@ class SkillChallengePanel : public UIBase {
     rows.Use(
         ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
     SetBtnClick(ui.potentialBtn, {this, [this](int, Ref<Node>) { ShowPotential(true); }});
-    SetBtnClick(ui.m_startBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
-    SetBtnClick(ui.m_wearBtn, {this, [this](int, Ref<Node>) { Ask<PutOnSeasonRing>(); }});
-    SetBtnClick(ui.m_putoffBtn, {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
+    SetBtnClick(TriggerListener::Get(ui.m_startBtn->node), {this, [this](int, Ref<Node>) { DoEventStart(); }});
+    SetBtnClick(TriggerListener::Get(ui.m_wearBtn->node), {this, [this](int, Ref<Node>) { Ask<PutOnSeasonRing>(); }});
+    SetBtnClick(
+        TriggerListener::Get(ui.m_putoffBtn->node), {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
   }
   void OnStart() override {  // may be opened with a page and the index of a duel there
     std::vector<int> pages;  // as the table has them
@@ -88,8 +89,7 @@ class SkillChallengePanel : public UIBase {
       buttons[i]->name = std::to_string(pages[i]);
       for (const char* caption : {"btn_hide", "btn_show"})
         SetText({buttons[i], caption}, GetLanguageText(PageOf(pages[i]).front()->Page));
-      WidgetOn<TriggerListener>(buttons[i])
-          ->AddEventListener(PointerKind::Click, {this, &SkillChallengePanel::SelectPage});
+      TriggerListener::Get(buttons[i])->AddEventListener(PointerKind::Click, {this, &SkillChallengePanel::SelectPage});
     }
     const auto [page, duel] = Given<int, int>();
     if (Data().Count() != 2) return ShowPage(pages[0]);

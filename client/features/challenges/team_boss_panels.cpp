@@ -69,16 +69,17 @@ class BossFightPanel : public UIBase {
   void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss, int index) {
     cell->node->name = std::to_string(index);  // by which content finds it
     auto& its = cell.As<BossFightCell>()->ui;
-    if (auto npc = FindNpc(boss->BossConfigID())) {
+    const auto npc = FindNpc(boss->BossConfigID());
+    SetActive(its.insufficient_level, npc && MainPlayer()->Get(prop::Level) < npc->Level);
+    if (npc) {
       if (!npc->NpcPhoto.empty()) SetPhoto(its.photo, npc->NpcPhoto);
       SetText(its.bossName,
           GameItemUtil::GetLanguageThenFormat(
               "BossHomePanel_4", {GetLanguageText("name_" + std::to_string(npc->ID)), npc->Level}));
-      SetActive(its.insufficient_level, MainPlayer()->Get(prop::Level) < npc->Level);
     }
     SetText(its.CloneName, boss->Rule() ? GetLanguageText(boss->Rule()->GetProp("Text")) : "");
     SetPhoto(its.bg, boss->Config()->Photo);
-    WidgetOn<TriggerListener>(cell->node)->AddEventListener(PointerKind::Click, {this, &BossFightPanel::ChooseBoss});
+    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, &BossFightPanel::ChooseBoss});
   }
   void ChooseBoss(int, Ref<Node> cell) {
     if (auto boss = bosses.At(cell)) Open(**boss);

@@ -87,7 +87,7 @@ class CloneCommonPanel : public UIBase {
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
     const bool isWedding = scene->Get(prop::EventID) == Named::WeddingFeast;
     if (isWedding) OpenPanel("MarryScenePanel");
-    if (SceneDataManager::IsCreateRole()) node->GetOrAdd<RoleMaking>();
+    node->GetOrAdd<RoleMaking>();
     if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight == ToCome) {
       ownFight = Begins;
       OnEnable();
@@ -149,8 +149,7 @@ class CloneCommonPanel : public UIBase {
   void ShowKind() {
     SetActive(ui.inspireGo, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
     SetActive(ui.expUpGo, Is(EventDefine::NanTian));
-    SetActive(ui.dropbtn, Is(EventDefine::Ruin));
-    SetActive(ui.dropList, false);
+    if (Is(EventDefine::Ruin)) SetActive(ui.dropbtn, true);
     SetActive(ui.cloneImage, false);
     SetActive(ui.dynamicImage, false);
     StopRoutine("attention");

@@ -105,7 +105,7 @@ class BuybuffPanel : public UIBase {
       if (auto gold = goldInspire ? goldInspire->GetBelow<Toggle>() : nullptr) gold->isOn = true;
       return;
     }
-    if (currency == Silver && CountOf(CapitalType::Silver) < row->CapitalValue) return Say("FactionNotice_9");
+    if (currency == Silver && MainPlayer()->Get(prop::SilverCoin) < row->CapitalValue) return Say("FactionNotice_9");
     Send(BuyCourage{.currency = currency});
   }
   void OnCancel() { Close(); }

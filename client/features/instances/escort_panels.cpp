@@ -34,9 +34,6 @@ std::vector<DropItem> PrizesOf(const EscortLevelCfg& cart) {
       ->GetDropItems(cart.CompletePrize)
       .value_or(std::vector<DropItem>());
 }
-CapitalType DepositIn(const EscortLevelCfg& cart) {
-  return cart.DepositType == 0 ? CapitalType::Silver : CapitalType(int(cart.DepositType));
-}
 Row<EscortLevelCfg> CartOf(int level) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(level); }
 }  // namespace
 
@@ -117,9 +114,8 @@ class EscortMainPanel : public UIBase {
     isChoosing = false;
     marked = Level();
     ui.escortView->Resume(Carts());
-    const auto asked = Given<SeeEscort>();
-    if (asked.task == 0) return;
-    escort = asked;
+    if (Data().Count() != 2) return;
+    escort = Given<SeeEscort>();
     SetActive(ui.extremeBtn, MayBeSure());
     SetText(ui.extremeCost, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
     ShowPrice();
@@ -157,15 +153,16 @@ class EscortMainPanel : public UIBase {
     ui.prizeView->Resume(int(m_prizeList.size()));
     if (m_prizeList.empty()) return;
     SetText(ui.desposit, cart->Deposit);
-    SetPhoto(ui.icon, FindLook(ThingOf(DepositIn(*cart))).photo);
+    if (const auto currency = GameItemUtil::GetCapitalCfg(cart->DepositType)) SetPhoto(ui.icon, currency->Photo);
   }
   void Start(int, Ref<Node>) {
     if (isChoosing) return Say("Escort_6");
     if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
     auto cart = CartOf(Level());
     if (!cart || cart->DepositType < 0 || cart->DepositType > int(BoundGold)) return SetOut();
-    const CapitalType asked = DepositIn(*cart);
-    if (CountOf(asked) >= cart->Deposit) return SetOut();
+    const CapitalType asked = CapitalType(int(cart->DepositType));  // 0 is silver here
+    const int64_t has = int(asked) == 0 ? player->Get(prop::SilverCoin) : CountOf(asked);
+    if (has >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
     if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");
     GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, GetLanguageText("system_91000179"));

@@ -8,6 +8,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/cameras/third_rotate_role.h"
+#include "play/state/scene_data_manager.h"
 #include "records/events.h"
 #include "ui/panels/main_panels.h"
 
@@ -21,13 +22,14 @@ void StopPlayer() {
 }  // namespace
 
 void RoleMaking::OnCreate() {
-  HyperlinkManager::NoClickState(true);
-  others_.HideAllBut({});
   changes_.Listen(GameEventTypes::CutsceneBegin, {this, &RoleMaking::OnFilmBegins});
   changes_.Listen(GameEventTypes::CutsceneEnd, {this, &RoleMaking::OnFilmEnds});
+  changes_.Listen(MainPlayer(), prop::Temp1, {this, &RoleMaking::OnFirstWalk});
+  if (!SceneDataManager::IsCreateRole()) return;
+  HyperlinkManager::NoClickState(true);
+  others_.HideAllBut({});
   changes_.Listen(GameEventTypes::ClosePanelEvent, {this, &RoleMaking::OnPanelCloses});
   changes_.Listen(GameEventTypes::BeginSkill, {this, &RoleMaking::OnSkill});
-  changes_.Listen(MainPlayer(), prop::Temp1, {this, &RoleMaking::OnFirstWalk});
 }
 
 void RoleMaking::OnFilmBegins(GameEventTypes, QuickVarList& args) {

@@ -3,8 +3,9 @@
 #include "platform/scene/component.h"
 #include "ui/panels/out_of_sight.h"
 
-// On the node of an instance's panel, in the scene where roles begin: the player is led by the hand there. Films, a
-// talk and his first skill follow one another, and until the last film has ended he can tap nothing else.
+// On the node of an instance's panel: what its films bring about. In the scene where roles begin the player is led by
+// the hand: films, a talk and his first skill follow one another, and until the last film has ended he can tap nothing
+// else.
 class RoleMaking : public Component {
   void OnCreate() override;
   void OnFilmBegins(GameEventTypes, QuickVarList& args);

@@ -108,8 +108,7 @@ class FuwentaPanel : public UIBase {
     if (!first) return ui.scrollView->Resume(0);
     floors = towers->GetTowerDataByTower(first->TaType);
     Choose(first);
-    constexpr int before = 2;
-    ui.scrollView->Resume(int(floors.size()) + 2, std::max(0, EntryOf(first) - before));
+    ui.scrollView->Resume(int(floors.size()) + 2, EntryOf(first));
     StopRoutine("center");
     if (node->IsActive()) StartRoutine(Center(), "center");
   }

@@ -182,8 +182,9 @@ class LaojunClonePanel : public TrialWays {
       const bool isShown = i < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[i].ID);
       SetActive(slots[i], isShown);
       slots[i]->name = isShown ? std::to_string(prizes[i].ID) : "";
-      if (isShown)
-        ShowItem(slots[i], FindLook(prizes[i].ID), prizes[i].Count > 0 ? InTenThousands(prizes[i].Count) : "");
+      if (!isShown) continue;
+      ShowItem(slots[i], FindLook(prizes[i].ID), InTenThousands(prizes[i].Count));
+      SetActive({slots[i], "num"}, prizes[i].Count > 0);
     }
   }
 

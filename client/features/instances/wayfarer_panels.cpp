@@ -44,7 +44,7 @@ class JianghuClonePanel : public TrialWays {
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
     SetText(its.needLevel, level);
     SetActive(its.lockGo, MainPlayer()->Get(prop::Level) < level);
-    WidgetOn<TriggerListener>(cell->node)->AddEventListener(PointerKind::Click, {this, &JianghuClonePanel::DoBtnClick});
+    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, &JianghuClonePanel::DoBtnClick});
   }
   void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
   void DoDropItem(int, Ref<Node> button) {

@@ -99,9 +99,7 @@ int NanTianBonus() {
 
 CloneText ReadCloneText(const RuleCfg& node) {
   CloneText text{.title = GameItemUtil::GetLanguage(node.GetProp("clone_title"))};
-  for (std::string_view key : Split(node.GetProp("contents"), ',')) {
-    const std::string line = FillCloneText(GameItemUtil::GetLanguage(key), text);
-    if (!line.empty()) text.lines += (text.lines.empty() ? "" : "\n") + line;
-  }
+  for (std::string_view key : Split(node.GetProp("contents"), ','))  // one without a text is an empty line
+    text.lines += (text.lines.empty() ? "" : "\n") + FillCloneText(GameItemUtil::GetLanguage(key), text);
   return text;
 }

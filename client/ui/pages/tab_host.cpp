@@ -141,8 +141,8 @@ void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
 
 void TabHost::Open(const std::vector<std::string>& panels, const PooledList& args) {
   if (!::GetPanel(uiName)) return;  // closed, it may still hear of something: its page would stand there without it
-  for (const std::string& before : std::exchange(shown_, panels))
-    if (std::ranges::find(panels, before) == panels.end()) Leave(before);
+  if (const auto before = std::exchange(shown_, panels); before != panels)  // what both have lies above the new page
+    for (const std::string& panel : before) Leave(panel);
   for (const std::string& panel : panels) {
     if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
     if (left == Left::Hidden && args->Count() == 0) PanelManager::TurnPanel(panel, true);

@@ -36,7 +36,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Get(prop::Level)); experience > 0)
     GainExperience(p, experience);
   EventEnded(p, event, true);
-  p.Send(EventSwept{.prizes = prizes.Text(), .goldBosses = goldBosses});
+  p.Send(EventSwept{.prizes = PrizeText(prizes), .goldBosses = goldBosses});
 }
 
 ANSWERS {

@@ -32,7 +32,7 @@ struct StoreCfg {
   FIELD(int, MaxNum);                   // units at once; of what is limited, as many as are left
   FIELD(int, HotSell);
   NAMES(int, SortID, "any");
-  NAMES(std::string, ShopSubType, "text");
+  NAMES(std::string, ShopSubType, "any");  // the button that shows it, in shops that have parts
 };
 class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
  public:

@@ -27,6 +27,6 @@ namespace GameItemUtil {
 std::string GetItemName(int thing);  // in its colour, when it has one
 std::string GetItemPhoto(int thing);  // the small one, where an item has two
 int GetItemAmountByConfigID(int item);  // in the bag where its kind lies
-int GetCapitalNum(int currency);  // from 1 on, as in the next
+int GetCapitalNum(int currency);  // whatever its number is, as in the next
 std::string GetCapitalPhoto(int currency);
 }  // namespace GameItemUtil

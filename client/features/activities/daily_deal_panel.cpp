@@ -14,6 +14,9 @@ struct DailyDealPanelCellManifest {
   WIDGET(Text, rechargeBtnText);  // what the button does: buy,
   WIDGET(Text, getBtnText);       // or take
   WIDGET(Rect, reachTrans);
+  WIDGET(Rect, bg1);  // the grounds take turns
+  WIDGET(Rect, bg2);
+  WIDGET(Rect, bg3);
 };
 class DailyDealPanelCell : public CellOf<DailyDealPanelCellManifest> {};
 REGISTER(DailyDealPanelCell);
@@ -52,6 +55,9 @@ class DailyDealPanel : public ActivityRows<activity_template_14Loader> {
     SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
     SetActive(its.rechargeBtnText, part.Status == NewActivityStatus::Init);
     SetActive(its.getBtnText, part.Status == NewActivityStatus::Suc);
+    const auto place = std::ranges::find(activityList, part.ActivityKey, &INewActvity::ActivityKey);
+    for (auto ground = (place - activityList.begin()) % 3; const auto& bg : {its.bg1, its.bg2, its.bg3})
+      SetActive(bg, ground-- == 0);
   }
 
   void OnCellBtnClick(int, Ref<Node> button) {

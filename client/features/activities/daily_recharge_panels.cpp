@@ -89,8 +89,9 @@ class DailyRecharge : public UIBase {
     StopTime(ui.m_time);
     if (m_rowList.empty()) return;
     const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
-    ShowTimeLeft(
-        ui.m_time, midnight, {.form = TimeForm::Parts, .text = "activity_Cumulative_05", .over = "system_91000062"});
+    TimeLook look = ActivityTime;
+    look.text = "activity_Cumulative_05";
+    ShowTimeLeft(ui.m_time, midnight, look);
   }
   void Register() override { Listen<ActivityParts>(m_player, {this, &DailyRecharge::OnDailyRecharge}); }
   void OnDailyRecharge(

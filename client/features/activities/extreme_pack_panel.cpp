@@ -13,8 +13,8 @@ struct ExtremePackPanelCellManifest {
   WIDGET(Text, giftText);
   WIDGET(Text, conditionText);  // how much of it has been paid
   WIDGET(Rect, itemList);
-  WIDGET(TriggerListener, rechargebutton);
-  WIDGET(TriggerListener, getbutton);
+  WIDGET(Rect, rechargebutton);
+  WIDGET(Rect, getbutton);
   WIDGET(Rect, hasGet);
 };
 class ExtremePackPanelCell : public CellOf<ExtremePackPanelCellManifest> {};
@@ -86,8 +86,9 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
   void ClickItem(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
   void ClickGetButton(int, Ref<Node> button) {
     const Ref<INewActvity> part = PartAt(button);
-    if (part && part->Status == NewActivityStatus::Init) OpenPanel(SeeRecharge{});
-    else Claim(button);
+    if (!part) return;
+    if (part->Status == NewActivityStatus::Init) OpenPanel(SeeRecharge{});
+    if (part->Status == NewActivityStatus::Suc) Claim(button);
   }
 
   ExtremePackPanelManifest ui;

@@ -33,7 +33,7 @@ struct FashionActivePanelManifest {
 // round: by hand, and by themselves once somebody has touched them and let go.
 class FashionActivePanel : public UIBase {
   FIELD(Ref<Node>, Pool);          // has the strip that the three are made like
-  FIELD(float, MoveSpeed, 0.8f);   // canvas units, sixty times a second
+  FIELD(float, MoveSpeed, 0.8f);   // canvas units, thirty times a second
   FIELD(float, waittime, 3);       // seconds after a touch
   FIELD(float, spacing, 15);       // between strips
   FIELD(bool, IsAutoMove);
@@ -72,6 +72,7 @@ class FashionActivePanel : public UIBase {
     LetDrag(false);
     ui.content->SetAnchoredPosition({0, 0});
     ClearRenderTexture();
+    showcase_ = Showcase();  // he may hold something else now
     while (ui.content->node->ChildCount() > 0) Scene::DestroyNow(ui.content->node->Child(0));
     filled_ = cards_ = 0;
     ShowActivityTime(ui.m_time, activityID);
@@ -117,7 +118,7 @@ class FashionActivePanel : public UIBase {
       LetDrag(false);
     }
     Vec2 at = ui.content->AnchoredPosition();
-    if (IsAutoMove) at.x -= MoveSpeed * 60 * FrameClock::FrameTime();
+    if (IsAutoMove) at.x -= MoveSpeed * 30 * FrameClock::FrameTime();
     ui.content->SetAnchoredPosition(at);
     const bool toLeft = at.x < std::exchange(last_x, at.x);
     // beyond the edge that it goes to, a strip comes in again behind the others
@@ -166,6 +167,7 @@ class FashionActivePanel : public UIBase {
     ShownModel model = offer->model;
     if (model.showType == UIMODEL_SHOWTYPE::FACTION) model.showType = UIMODEL_SHOWTYPE::NONE;
     showcase_.Show(its.render, model, uiName);
+    SetActive(its.buyBtn, true);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));
     SetGrey(its.buyBtn, !CanBuy(part, *offer));
     SetActive(its.bg1, index % 3 == 0);

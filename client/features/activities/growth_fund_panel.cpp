@@ -59,9 +59,9 @@ class GrowthFundPanel : public ActivityRows<activity_template_9Loader> {
   static void ShowPrize(const Ref<Node>& slot, const ItemInfo& prize) {
     const int thing = prize.configid, count = prize.number;
     slot->name = std::to_string(thing);
-    SetActive({slot, "star"}, false);
     ShowReward(slot, thing,
         "X" + (thing == Named::Silver ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count)));
+    SetActive({slot, "star"}, false);
   }
   void OnClickGet(int, Ref<Node> button) { Claim(button); }
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }

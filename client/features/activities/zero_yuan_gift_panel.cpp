@@ -54,6 +54,7 @@ class ZeroYuanGiftPanel : public UIBase {
     activityList = NewActivityManage::GetSubActivityInfoS(gifts);
     if (!activityList) return;
     currentIndex = 0;
+    showcase_ = Showcase();  // he may hold something else now
     ShowGift();
     PlayUIEffect(opening, ui.effectTrans, SortTypeEnum::FRONT, true);
   }

@@ -62,7 +62,7 @@ Row<StoreCfg> HuntPanel::Offer() const {
 void HuntPanel::Bought(int count) {
   const Row<StoreCfg> offer = Offer();
   if (!offer) return;
-  if (CountOf(CapitalType(offer->CapitalType)) >= int64_t(count) * offer->SellValue)
+  if (GameItemUtil::GetCapitalNum(offer->CapitalType) >= int64_t(count) * offer->SellValue)
     Send(BuyFromStore{offer->ID, count});
   else TellLacking(offer->CapitalType);
 }

@@ -25,6 +25,7 @@ class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
   void ShowItem(const TreasureShopItemInfo& one) {
     Item = one;
     FillSlot({ui.photo, ui.bg, ui.frame, ui.number, ui.rankText, ui.starObj}, one.Item_id, one.ItemCount);
+    SetActive(ui.starObj, FindLook(one.Item_id).star > 0);
     SetText(ui.name, GameItemUtil::GetItemName(one.Item_id));
     SetText(ui.price, one.Price);
   }

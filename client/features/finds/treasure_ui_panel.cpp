@@ -47,11 +47,12 @@ class TreasureUIPanel : public TabHost {
       SetActive({rune_tab.tab->node, "Text"}, HasRunes(false));
     }
     if (HuntPanel::IsPlayTreasure) return;
-    const std::string page = Data().GetString(Data().GetString(0) == uiName);  // see TabHost::OnStart
+    const int first = Data().GetString(0) == uiName;  // see TabHost::OnStart
+    const std::string page = Data().GetString(first);
     if (page == "RuneTreasureUIPanel" && !HasRunes(true)) return;
     handsOn = true;
     TabHost::OnStart();
-    if (!page.empty() && !Find(page)) ShowPage("SkillTreasureHuntPanel");
+    if (Data().Count() > first && !Find(page)) ShowPage("SkillTreasureHuntPanel");
   }
 };
 REGISTER(TreasureUIPanel);

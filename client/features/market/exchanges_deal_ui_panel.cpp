@@ -4,7 +4,7 @@
 #include "net/network_manager.h"
 #include "records/market.h"
 #include "things/bag_requests.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/quality.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
@@ -43,7 +43,6 @@ struct ExchangesDealUIPanelManifest {
 // Puts something of the bag on the market: how many, for how much, and who may buy it. Opened with the thing, its
 // container and its place there.
 class ExchangesDealUIPanel : public UIBase {
-  HANDLER(OnValueChanged);
   HANDLER(GoodsTipsShow);
 
   ExchangesDealUIPanelManifest ui;
@@ -57,6 +56,7 @@ class ExchangesDealUIPanel : public UIBase {
     others.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GoodsOnSale& goods) {
       cell.As<EquipDealCell>()->Show(goods, goods.amount > 0 ? goods.price / goods.amount : 0);
     }});
+    if (ui.m_item_Slider) ui.m_item_Slider->changed.Add({this, &ExchangesDealUIPanel::OnValueChanged});
     SetBtnClick(ui.m_add_count, {this, &ExchangesDealUIPanel::DoAddCount});
     SetBtnClick(ui.m_reduce_count, {this, &ExchangesDealUIPanel::DoReduceCount});
     SetBtnClick(ui.m_enter_price, {this, &ExchangesDealUIPanel::DoEnterPrice});
@@ -115,8 +115,8 @@ class ExchangesDealUIPanel : public UIBase {
     SetActive(ui.m_sliderObj, Amount() > 1);
     if (Amount() > 1) ui.m_item_Slider->value = float(m_sellCount - 1) / float(Amount() - 1);
     SetText(ui.m_sliderValue, m_sellCount);
-    ShowItem(ui.m_item_Icon, m_curNet);
-    SetText(ui.m_item_Account, m_sellCount > 1 ? std::to_string(m_sellCount) : "");
+    FillSlot({ui.m_item_Icon, ui.m_item_Bg, ui.m_item_Frame, ui.m_item_Account, ui.rank, ui.m_item_star},
+        FindLook(m_curNet), m_sellCount > 1 ? std::to_string(m_sellCount) : "");
     ShowUnitPrice();
   }
   void OnValueChanged(float share) { SetCount(int(std::nearbyint(share * float(Amount() - 1) + 1))); }

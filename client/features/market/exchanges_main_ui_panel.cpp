@@ -16,10 +16,7 @@
 class ExchangesItemInMarketCell : public ListingCell {};
 REGISTER(ExchangesItemInMarketCell);
 
-struct ExchangesOnlyTextCellManifest {
-  WIDGET(Text, name);
-};
-class ExchangesOnlyTextCell : public CellOf<ExchangesOnlyTextCellManifest> {};
+class ExchangesOnlyTextCell : public LoopViewPoolCell {};  // all its texts say the same: one may be for the chosen look
 REGISTER(ExchangesOnlyTextCell);
 
 // What the goods can be narrowed down to.
@@ -75,7 +72,7 @@ class ExchangesMainUIPanel : public UIBase {
   std::string m_sortItemName;
   std::vector<GoodsFound> m_selfItemList, arriving;  // what is shown, and what the server has told since the search
   size_t seen = 0;  // so many are shown at once, or the list would jump
-  int told = 0;     // how many the server has told of
+  int told = 0;  // how many the server has told of
   bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
   Sort_Type m_sortType = Unit_Asc;
   bool m_ubitSort = false, m_totalSort = false;  // the highest first
@@ -124,8 +121,8 @@ class ExchangesMainUIPanel : public UIBase {
   int Category() const { return loader->GetIDValue().at(size_t(m_selectPos)); }
   Row<std::deque<MarketMainCfg>> Kinds() const { return loader->GetConfig(Category()); }
   void OnProfSoft(Ref<LoopViewPoolCell> cell, int index) {
-    auto& its = cell.As<ExchangesOnlyTextCell>()->ui;
-    SetText(its.name, loader->GetConfig(loader->GetIDValue().at(size_t(index)))->front().Name);
+    for (const auto& text : cell->node->GetAllBelow<Text>())
+      SetText(text, loader->GetConfig(loader->GetIDValue().at(size_t(index)))->front().Name);
     SetSelected(cell->node->GetBelow<TriggerListener>(), index == m_selectPos);
   }
   void OnEquipType(Ref<LoopViewPoolCell> cell, int index) {
@@ -177,7 +174,10 @@ class ExchangesMainUIPanel : public UIBase {
     Search(By::Name);
   }
   void ResetSort() {
-    for (const Filter* filter : Filters()) SetText({filter->button, "Text"}, filter->entries.front());
+    for (const Filter* filter : Filters()) {
+      SetActive(filter->button, true);
+      SetText({filter->button, "Text"}, filter->entries.front());
+    }
     CloseFilters();
     item_rank = item_color = item_star = 0;
     need_password = false;

@@ -65,11 +65,12 @@ class ExchangesPutawayUIPanel : public UIBase {
   void ShowThing(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto place = cell.As<ExchangesItemCell>();
     place->Show(thing);
-    if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) {
-      place->ShowRank(*row);
-      CompareGrade(place->cellmanifest().rise, place->cellmanifest().fall, *row, thing->Get(prop::Grade));
-    }
-    for (auto& slot : cell->node->Children()) SetGrey(slot, !CanPutOnSell(thing));
+    auto& its = place->cellmanifest();
+    SetEquipRankNum(its.equipJieNum, thing->Get(prop::Rank));
+    place->ShowStars(thing->Get(prop::Star));
+    if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID()))
+      CompareGrade(its.rise, its.fall, *row, thing->Get(prop::Grade));
+    for (const auto& picture : {its.photo, its.photobg, its.photobj}) SetGrey(picture, !CanPutOnSell(thing));
   }
 
   void PutOnGoods(int, Ref<Node> cell) {

@@ -37,6 +37,7 @@ class ExchangesRecordUIPanel : public UIBase {
     const bool isSale = deal.kind == TradeLog::Sold;
     const ItemLook look = FindLook(deal.item);
     ShowItem(cell, look, deal.count > 1 ? std::to_string(deal.count) : "");
+    SetEquipRankNum(cell->node->FindBelow("JieNum"), look.rank);  // also of what players don't wear
     SetTextForColor(its.name, GetLanguageText(Format("name_{0}", {deal.item})), std::max(1, look.color));
     const Row<EquipMainCfg> piece = FindPiece(deal.item);
     SetActive(its.quality, bool(piece));

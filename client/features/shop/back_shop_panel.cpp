@@ -55,7 +55,7 @@ class BackShopPanel : public UIBase {
     FillSlot({its.equipImage, its.bgImage, its.frameImage}, isKnown ? offer.ItemID : 0);
     if (!isKnown) return;
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
-    SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
+    SetPhoto(its.icon, GameItemUtil::GetCapitalPhoto(offer.CapitalType));
     SetText(its.valueText, PriceOf(offer));
   }
 
@@ -67,7 +67,7 @@ class BackShopPanel : public UIBase {
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   static void Buy(const BackShopCfg& offer) {
-    if (CountOf(CapitalType(int(offer.CapitalType))) < PriceOf(offer))
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) < PriceOf(offer))
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     Send(BuyFromPedlar{offer.ID, offer.Number});
   }

@@ -75,13 +75,13 @@ class InitialRechargeUIPanel : public UIBase {
       const int thing = rewards[i].configid;
       const ItemLook look = FindLook(thing);
       place->name = std::to_string(thing);
-      FillSlot({place, "photo", "tupianbeijing"}, look);
+      FillSlot({place, "photo", "tupianbeijing", nullptr, nullptr, nullptr, "star"}, look);
+      SetActive({place, "star"}, look.star > 0);
       SetEquipRankNum({place, "JieNum"}, look.rank, thing);
       SetText({place, "name"}, GameItemUtil::GetItemName(thing));
       SetText({place, "describe"}, GetLanguageText(DescriptionOf(thing)));
       if (const Ref<Node> effect = place->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
       if (thing == legendary) PlayUIEffect(8000105, {place, "effect"});
-      ShowStars({place, "star"}, look.star);
     }
   }
 

@@ -100,8 +100,9 @@ class ItemBuyPanel : public UIBase {
 
   void ShowGoods() {
     ShowItem(ui.slot, goods.item);
-    SetText(ui.name, GameItemUtil::GetItemName(goods.item));
-    SetPhoto(ui.currency, FindLook(-goods.currency).photo);
+    SetTextForColor(
+        ui.name, GetLanguageText(Format("name_{0}", {goods.item})), std::max(1, FindLook(goods.item).color));
+    SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(goods.currency));
     SetActive(ui.Icon, !goods.isForSeasonCoins);
     SetActive(ui.Icon2, goods.isForSeasonCoins);
     auto item = GameItemUtil::GetItemMainCfg(goods.item);
@@ -146,7 +147,7 @@ class ItemBuyPanel : public UIBase {
     SetActive(ui.Buy, canBuy);
   }
   int64_t Has() const {  // of what it is paid with
-    return goods.isForSeasonCoins ? player->GetPropLong("OrderCoin") : CountOf(CapitalType(goods.currency));
+    return goods.isForSeasonCoins ? player->GetPropLong("OrderCoin") : GameItemUtil::GetCapitalNum(goods.currency);
   }
   void ClickBuy() {
     const auto currency = CapitalType(goods.currency);

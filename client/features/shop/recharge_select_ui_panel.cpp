@@ -46,6 +46,11 @@ class RechargeSelectUIPanel : public TabHost {
     Ref<Node> button = NarrowLayout::CopyBeside(ui.extraBtn->node);
     if (ui.extraBtnParent) button->SetParent(ui.extraBtnParent->node);
     button->name = std::to_string(activity);
+    if (const auto group = rechargeTab.tab ? rechargeTab.tab->triggerListenerGroup : nullptr) {
+      const auto tab = TriggerListener::Get(button);
+      tab->triggerListenerGroup = group;
+      group->AddTrigger(tab);
+    }
     SetText({button, "Extra/Text"}, GetLanguageText(Format("act_{0}", {activity})));
     SetBtnSelect(button, {this, [this, activity](int, Ref<Node>) {
       if (activity == accumulated) ShowPage("AccumulativeRechargeUIPanel");

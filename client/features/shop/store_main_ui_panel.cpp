@@ -131,7 +131,7 @@ class StoreMainUIPanel : public UIBase {
       return m_purchaseNumber < most ? SetNumber(m_purchaseNumber + 1) : tellLimit();
     if (button->name != "purchase_button") return;
     const int count = m_purchaseNumber * offer.Number;
-    if (CountOf(CapitalType(int(offer.CapitalType))) < int64_t(count) * offer.SellValue)
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) < int64_t(count) * offer.SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (most < m_purchaseNumber) return tellLimit();
     Send(BuyFromStore{offer.ID, count});
@@ -157,9 +157,8 @@ class StoreMainUIPanel : public UIBase {
   void OnBuyFashion() {
     if (!m_curStoreCfg) return;
     const StoreCfg& offer = *m_curStoreCfg;
-    const auto currency = CapitalType(int(offer.CapitalType));
-    if (CountOf(currency) >= offer.SellValue) Send(BuyFromStore{offer.ID, 1});
-    else if (currency == CapitalType::Gold) OpenPanel("RechargePromptUIPanel");
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) >= offer.SellValue) Send(BuyFromStore{offer.ID, 1});
+    else if (CapitalType(int(offer.CapitalType)) == CapitalType::Gold) OpenPanel("RechargePromptUIPanel");
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
   void OnBought(const BoughtFromStore& bought) {

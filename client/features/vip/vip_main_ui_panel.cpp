@@ -130,6 +130,7 @@ class VIPMainUIPanel : public UIBase {
     Listen<VipGiftsTaken>(m_player, {this, [this] {
       SetGiftBagInfo();
       ui.VipLevelScroll->Refresh();
+      ShowCardPoints();
     }});
   }
   void OnClose() override { StopAllRoutines(); }
@@ -203,11 +204,11 @@ class VIPMainUIPanel : public UIBase {
       const bool isChosen = i == card - 1, isHad = all[i].trial > 0 && m_player->GetPropInt(all[i].state) == 2;
       SetActive({its, "select"}, isChosen);
       SetActive(marks[size_t(i)], isChosen);
-      SetActive({its, "redPoint"}, isChosen && all[i].level == Level() && HasDayGift());
       isChosen ? PlayUIEffect(hint, {its, "effect"}) : StopUIEffect(hint, {its, "effect"});
       SetActive({its, "receive"}, isHad);
       SetActive({its, "label"}, !isHad);
     }
+    ShowCardPoints();
     if (card < 1 || card > 6) return;
     const Card& chosen = all[card - 1];
     SetActive(ui.BoughtButton, chosen.paid > 0);
@@ -222,6 +223,12 @@ class VIPMainUIPanel : public UIBase {
       SetText(caption, GetLanguageText(state == 1 ? "system_ui_auto_2810" : "text_new_add_0761"));
     }
     ShowPrivilegeInfo(chosen.level);
+  }
+  void ShowCardPoints() {  // the chosen one has it while the gift of its level waits
+    const auto cards = Cards();
+    for (size_t i = 0; i < cards.size(); ++i)
+      if (cards[i])
+        SetActive({cards[i]->node, "redPoint"}, int(i) == card - 1 && all[i].level == Level() && HasDayGift());
   }
   void ClickVipCard(int, Ref<Node> button) {
     const auto cards = Cards();

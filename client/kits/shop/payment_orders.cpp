@@ -37,8 +37,9 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
 }
 
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
-  if (isAsked_ && product_ != product) return;
-  isAsked_ = true;
+  constexpr double patience = 10;  // a refusal may come as a message alone
+  if (FrameClock::Now() < awaitedUntil_ && product_ != product) return;
+  awaitedUntil_ = FrameClock::Now() + patience;
   product_ = product;
   asker_ = asker;
   LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}",
@@ -48,7 +49,7 @@ void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
 
 void PaymentOrders::OnBill(const ProductOrdered& ordered) {
   LogInfo("order " + ordered.order);
-  isAsked_ = false;
+  awaitedUntil_ = 0;
   const bool hasAsker = !asker_.SameOrigin(Weak<Node>());
   const Ref<Node> asker = asker_.Get();
   if (product_ && (!hasAsker || (asker && asker->IsActive()))) Pay(*product_, ordered);

@@ -10,8 +10,8 @@ struct ProductOrdered;
 //
 //   PaymentOrders::Buy(product, node);  // a pack shows first what is in it
 //
-// The server's answer names no product: while one is asked for, another one is refused, until the answer or the next
-// opening of a screen that sells some. It goes to the channel unless `asker` has been hidden meanwhile; none: whatever is
+// The server's answer names no product: while one is asked for, another one is refused, until the answer, some seconds
+// without any, or the next opening of a screen that sells some. It goes to the channel unless `asker` has been hidden meanwhile; none: whatever is
 // on the screen.
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
@@ -20,7 +20,7 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   static void Order(Row<RechargePropCfg> product, const Ref<Node>& asker) {
     Instance()->Ask(product, asker);
   }  // at once
-  static void Open() { Instance()->isAsked_ = false; }  // for OnStart of such a screen
+  static void Open() { Instance()->awaitedUntil_ = 0; }  // for OnStart of such a screen
   static void Forget() {  // likewise, where an answer to what was asked for before is dropped
     Open();
     Instance()->product_ = nullptr;
@@ -41,6 +41,6 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   Row<RechargePropCfg> chosen_;
   Row<RechargePropCfg> product_;  // none: nothing is asked for
   Weak<Node> asker_;
-  bool isAsked_ = false;  // and has no answer yet
+  double awaitedUntil_ = 0;  // seconds of the frame clock; 0: its answer has come
   std::string paid_;
 };

@@ -9,6 +9,12 @@
 
 REGISTER(StoreMainCell);
 
+void StoreMainCell::Reset() {
+  LoopViewPoolCell::Reset();
+  for (const auto& text : {ui.nameText, ui.valueText, ui.buyLimitText}) SetText(text, "");
+  for (const auto& icon : {ui.equipIcon, ui.icon}) SetPhoto(icon, "");
+  SetActive(ui.hotEffect, false);
+}
 void StoreMainCell::ShowGoods(const StoreCfg& offer, Callback<void()> choose) {
   choose_ = std::move(choose);
   if (ui.select) ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
@@ -21,7 +27,7 @@ void StoreMainCell::ShowGoods(const StoreCfg& offer, Callback<void()> choose) {
   SetActive(ui.hotSellTran, offer.HotSell > 0);
   SetActive(ui.discountTran, offer.Discount > 0);
   SetLanguageTextFormat(ui.discountText, "StoreMainUIPanel_text_7", {offer.Discount});
-  SetPhoto(ui.icon, FindLook(-offer.CapitalType).photo);
+  SetPhoto(ui.icon, GameItemUtil::GetCapitalPhoto(offer.CapitalType));
   SetText(ui.valueText, int64_t(offer.Number) * offer.SellValue);
 }
 void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen) {

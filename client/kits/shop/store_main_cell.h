@@ -27,9 +27,11 @@ struct StoreMainCellManifest {
 // cell.As<StoreMainCell>()->Show(*row, {this, [this, row] { Ask(row); }}), which a tap calls.
 class StoreMainCell : public CellOf<StoreMainCellManifest> {
  public:
+  void Reset() override;
   void Show(const StoreCfg& offer, Callback<void()> choose, bool isChosen = false);
   void ShowGoods(const StoreCfg& offer, Callback<void()> choose);  // for everybody alike: no VIP level, no limits
 
  private:
+  void Init() override { Reset(); }
   Callback<void()> choose_;
 };

@@ -9,7 +9,6 @@ void ActivityRowsBase::UseRows(const Ref<LoopScrollView>& list) {
     if (list_->totalCount < 0 && count > 0) index = (index % count + count) % count;  // it goes round and round
     const Ref<INewActvity> part = index < count ? activityList[size_t(index)] : nullptr;
     if (part) cell->node->name = std::to_string(part->ActivityKey);
-    for (int i = 0; i < 3; ++i) SetActive({cell->node, "bg" + std::to_string(i + 1)}, index % 3 == i);
     SetActive(cell, part && Fill(cell, *part));  // else it would go on showing another row
   }});
 }

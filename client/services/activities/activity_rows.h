@@ -6,8 +6,7 @@
 #include "ui/panel.h"
 
 // A page that lists how far the player is with each row of an activity, in the server's order. The nodes of the cells
-// are called by the keys of their rows; a cell is filled anew when the server changes its row. Its grounds take turns,
-// row by row, where its sheet has the part grounds_in_turn.
+// are called by the keys of their rows; a cell is filled anew when the server changes its row.
 //
 //   class ProductConsumeUIPanel : public ActivityRows<activity_template_4Loader> {
 //     OPERATION(GetActivityList);

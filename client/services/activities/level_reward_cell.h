@@ -10,4 +10,10 @@ struct LevelRewardCellManifest {
   WIDGET(Rect, Fail);     // the level is still to come,
   WIDGET(Rect, Miss);     // or others have taken them all
 };
-class LevelRewardCell : public CellOf<LevelRewardCellManifest> {};
+class LevelRewardCell : public CellOf<LevelRewardCellManifest> {
+ public:
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetText(ui.LevelText, "");
+  }
+};

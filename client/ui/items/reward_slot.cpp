@@ -11,6 +11,7 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   const ItemLook look = FindLook(thing);
   SetActive(slot, true);
   FillSlot({slot, "icon", "bg", "frame", "value", "JieNum", "star"}, look, count);
+  SetActive({slot, "star"}, look.star > 0);
   ShowQuality({slot, "bj"}, {}, look.color);
   for (const char* text : {"Value", "count", "num"}) SetText({slot, text}, count);
   SetEquipRankNum({slot, "rank"}, look.rank);

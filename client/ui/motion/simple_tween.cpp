@@ -130,6 +130,7 @@ void SimpleTween::Apply(const Path& path, float share) {
 void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFinish) {
   if (!tween) return;
   tween->finished.RemoveAll();
+  tween->onFinish.clear();
   if (onFinish) tween->finished.Add(std::move(onFinish));
   tween->Reset();
   tween->Play();

@@ -20,8 +20,11 @@ Row<GuildLeaguePrizeCfg> GuildLeaguePrizeCfgLoader::GetValue(int group, int won,
 }
 void GuildLeaguePrizeCfgLoader::ReadRow(GuildLeaguePrizeCfg& row) {
   if (GetValue(row.Condition1, row.Condition2, row.Condition3)) throw DuplicateKey();
-  for (std::string_view part : SplitList(row.Prize, ','))
-    if (!ToNumber<int>(part)) throw std::invalid_argument("\"" + row.Prize + "\" is no prize: a thing and a count");
+  for (std::string_view part : SplitList(row.Prize, ',')) {
+    const auto number = ToNumber<int>(part);
+    if (!number) throw std::invalid_argument("\"" + row.Prize + "\" is no prize: a thing and a count");
+    row.PrizeArray.push_back(*number);
+  }
   GroupsOf::ReadRow(row);
 }
 

@@ -19,8 +19,9 @@ struct GuildLeaguePrizeCfg {
   FIELD(int, Condition1);
   FIELD(int, Condition2);
   FIELD(int, Condition3);
-  NAMES(std::string, Prize, "prize,count;");  // "20281004,50"
+  NAMES(std::string, Prize, "prize,count,any");  // "20281004,50"
   FIELD(std::string, PrizeKey);
+  std::vector<int> PrizeArray;  // the numbers of Prize
 };
 class GuildLeaguePrizeCfgLoader : public GroupsOf<GuildLeaguePrizeCfg, "league_prize"> {
  public:

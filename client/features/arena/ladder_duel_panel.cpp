@@ -12,7 +12,6 @@ struct CrossServerCombatPanelManifest {
   WIDGET(Rect, fail);
   WIDGET(SImage, countDownNum);  // the coming round
   WIDGET(Text, round);
-  WIDGET(Rect, target);  // as long as there is none
 };
 
 class CrossServerCombatPanel : public UIBase {
@@ -43,7 +42,7 @@ class CrossServerCombatPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetActive(ui.target, false);
+    SetActive({node, "target"}, false);  // as long as there is none
   }
   void OnStart() override { CallPanel("CloneCommonPanel", "SetTimeEnd", {uiName, "TimeEnd"}); }
   void Register() override {
@@ -56,7 +55,7 @@ class CrossServerCombatPanel : public UIBase {
         m_roleLevelSelf, m_roleIconSelf);
     Ref<BaseEntity> target = EntityManager::GetEntity(m_player->Get(prop::Target));
     if (!target) return;  // who was there last stays
-    SetActive(ui.target, true);
+    SetActive({node, "target"}, true);
     Show(*target->netObject, m_hpSlider, m_hpSliderText, m_mpSlider, m_mpSliderText, m_roleName, m_roleLevel,
         m_roleIcon);
   }

@@ -55,8 +55,7 @@ class GodBeastEquipPanel : public UIBase {
     selectBeastPos = Given<EquipGodBeast>().place;
     if (!GreatBeast(selectBeastPos)) return;
     ShowBeastEquipBoxInfo();
-    ShowBeastEquipBagInfo();
-    ShowFilters();
+    ShowFiltered();
   }
   void Register() override {
     const Callback<void()> worn{this, [this] {
@@ -75,11 +74,13 @@ class GodBeastEquipPanel : public UIBase {
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
     ShowGear(ui.m_god_beast_equip->node, beast);
   }
-  void ShowFilters() {
+  void ShowFiltered() {  // from the top
     for (const Filter& filter : colors)
       if (filter.value == searchColor) SetText(ui.m_button_color_name, GetLanguageText(filter.text));
     for (const Filter& filter : starCounts)
       if (filter.value == searchStar) SetText(ui.m_button_star_name, GetLanguageText(filter.text));
+    ui.m_beastEquipScrollView->ClearCells();
+    ShowBeastEquipBagInfo();
   }
   void OnClickEvent(int, Ref<Node> button) {  // "color_Button" opens and closes the choices "color_1" to "color_4"
     const auto parts = Split(button->name, '_');
@@ -89,8 +90,7 @@ class GodBeastEquipPanel : public UIBase {
     const size_t choice = size_t(std::clamp(ParseInt(parts.back()), 1, 4) - 1);
     if (isColor) searchColor = colors[choice].value;
     else searchStar = starCounts[choice].value;
-    ShowFilters();
-    ShowBeastEquipBagInfo();
+    ShowFiltered();
     SetActive(choices, false);
   }
   void ShowBeastEquipBagInfo() {
@@ -98,7 +98,7 @@ class GodBeastEquipPanel : public UIBase {
       auto row = FindPiece(thing->ConfigID());
       return row && (searchColor == any || row->Color == searchColor) && (searchStar == any || row->Star == searchStar);
     });
-    ui.m_beastEquipScrollView->Resume(int(beastEquipList.size()));
+    ui.m_beastEquipScrollView->ResumeInPlace(int(beastEquipList.size()));
   }
   void ShowInBag(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();

@@ -103,6 +103,7 @@ class SyzfPanel : public UIBase {
   }
   void End(int64_t finish, const std::string& things) {  // for him alone, or for everybody: whichever comes first
     if (std::exchange(isOver, true)) return;
+    ShowOwn();  // the last points may have come with the end
     OpenWith("SyzfWinPanel", "Init", {score, rank, finish, things});
   }
 };

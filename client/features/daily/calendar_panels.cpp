@@ -89,7 +89,7 @@ class ActivityTipsPanel : public UIBase {
     SetText(ui.activeName, GetLanguageText(row->ShowTitle));
     const std::string text = GameItemUtil::GetLanguageThenFormat(row->ShowText, {std::to_string(row->NeedLevel)});
     SetText(ui.activeInformation, ReplaceAll(text, "\\n", "\n"));
-    SetActive(ui.rewardTips, !row->ShowIcon.empty());
+    for (Node* shown : {ui.rewardTips->node, ui.m_rewardHSV->node}) shown->SetActive(!row->ShowIcon.empty());
     RewardItemIDS.clear();
     for (std::string_view thing : SplitList(row->ShowIcon, ';')) RewardItemIDS.push_back(ParseInt(thing));
     ui.m_rewardHSV->Resume(int(RewardItemIDS.size()));

@@ -16,7 +16,7 @@
 struct TimeLimitDrawPanelManifest {
   WIDGET(Text, m_time);
   WIDGET(Text, m_needItem);  // tickets that the player has
-  WIDGET(TriggerListener, m_getBtn);
+  WIDGET(Rect, m_getBtn);
   WIDGET(Rect, m_finish);
   WIDGET(Slider, m_slider);
   WIDGET(Rect, m_sureItem);  // what so many draws bring for certain

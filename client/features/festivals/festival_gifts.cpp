@@ -84,6 +84,7 @@ class SecondFestivalPanel : public PartyPage {
     else Ask();
   }
   void GetDrawInfo(const DrawnAtParty& drawn) {
+    if (!node->IsActive()) return;
     for (int thing : drawn.things)
       GameItemUtil::ShowSystemMessage(
           GameItemUtil::GetLanguageThenFormat("text_party_getitem", {GetLanguageText(Format("name_{0}", {thing}))}));

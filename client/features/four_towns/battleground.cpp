@@ -190,7 +190,7 @@ class RegionalMapPanel : public BattleMap {
       SetPhoto({flag, "build_icon"}, row ? row->OccupyIcon : "no_occupy");
       SetText({flag, "name/Text"}, NameOfNpc(hold.npc));
     }
-    if (auto boss = occupyPosDic.find(warBoss); boss != occupyPosDic.end()) Mark("boss", boss->second);
+    if (auto boss = occupyPosDic.find(warBoss); boss != occupyPosDic.end()) Place("boss", boss->second);
   }
   HANDLER(DoExit);
   void DoExit() { OnDestroyEvent(); }  // every opening makes it anew

@@ -21,7 +21,6 @@
 struct TerritoryWarPanelRewardCellManifest {
   WIDGET(SImage, icon);
   WIDGET(SImage, bg);
-  WIDGET(SImage, frame);
   WIDGET(Text, value);
   WIDGET(Rect, effect);
 };
@@ -170,7 +169,7 @@ class TerritoryWarPanel : public UIBase {
     const ItemLook look =
         buff ? ItemLook{.thing = id, .photo = buff->GetProp("BufferIcon"), .color = rare} : FindLook(id);
     cell->node->name = std::to_string(id);
-    FillSlot({its.icon, its.bg, its.frame}, look);
+    FillSlot({its.icon, its.bg, cell->node->FindBelow("frame")}, look);
     SetActive(its.value, false);
     if (its.effect) TransformUtil::PlayEffectByColor(its.effect->node, look.color);
   }

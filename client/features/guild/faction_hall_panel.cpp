@@ -20,6 +20,7 @@ class FactionHallPanel : public GuildMemberPage {
   HANDLER(OnClickUpgrade);
   HANDLER(GetAward);
   HANDLER(OnClickApply);
+  HANDLER(OnClickPosition);
   HANDLER(OnClickRedPacket);
   HANDLER(ToggleIsOnChanged);
 
@@ -90,6 +91,7 @@ class FactionHallPanel : public GuildMemberPage {
   void OnClickApply() {
     if (Guild::Leads()) OpenPanel("FactionApplyForPanel");
   }
+  void OnClickPosition() {}  // nobody is chosen here, as on the page of members
   void OnClickRedPacket() { OpenPanel("RedPacketPanel"); }
   void ToggleIsOnChanged(bool on) {
     const int flag = m_infoGuildBase.m_guildJoin;

@@ -77,7 +77,7 @@ class FactionListPanel : public UIBase {
     isAnswered = !all.empty();
     if (!isAnswered) return;  // what stands there stays, and nothing can be done with it
     SetActive(ui.m_guildList, true);
-    guilds.Show(all);
+    guilds.Open(all);
   }
   bool IsChosenListed() const {
     return isAnswered && std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0;

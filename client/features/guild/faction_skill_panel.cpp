@@ -53,10 +53,15 @@ class FactionSkillPanel : public UIBase {
     FollowRedPoints(node);
     skills.Use(ui.list, {this, &FactionSkillPanel::ShowSkill}, {this, &FactionSkillPanel::ShowDetail});
   }
-  void OnStart() override { skills.Open(All()); }
+  void OnStart() override {
+    SetActive(ui.list, Guild::Exists());
+    skills.Open(All());
+  }
   void Register() override {
     auto show = [this] {
-      if (node->IsActive()) skills.Show(All());
+      if (!node->IsActive()) return;
+      SetActive(ui.list, Guild::Exists());
+      skills.Show(All());
     };
     Listen<GuildSkills>(MainPlayer(), {this, show});
     Listen(MainPlayer(), prop::GuildGuid, {this, show});

@@ -92,7 +92,7 @@ class GuildLeagueMapPanel : public BattleMap {
     ClearMarks();
     const int own = MainPlayer()->Get(prop::Camp);
     for (int camp : {RedSide, BlueSide})
-      if (Ref<Node> mark = Mark(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp));
+      if (Ref<Node> mark = Place(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp));
           mark && (own == RedSide || own == BlueSide))
         SetText(mark, GetLanguageText(camp == own ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
     for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
@@ -157,9 +157,8 @@ class LeaguesettlementPanel : public UIBase {
     SetText(row.flag, guild.flags);
     auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(
         place / groupSize, success, index < 3 ? index + 1 : others);
-    const auto things = GameItemUtil::AnalyseItemString(prize ? prize->Prize : "");
-    const bool isInCoins = !things.empty() && things.front().thing == guildCoins;
-    SetText(row.buildup, isInCoins ? std::to_string(things.front().count) : "");
+    const bool isInCoins = prize && prize->PrizeArray.size() > 1 && prize->PrizeArray[0] == guildCoins;
+    SetText(row.buildup, isInCoins ? std::to_string(prize->PrizeArray[1]) : "");
   }
   void DoExitClick() {
     Send(LeaveInstance{});

@@ -82,8 +82,8 @@ void GuildMemberPage::OnNotice(const GuildNotice& notice) {
   SetText(page.m_infoText, PlainText(notice.text));
 }
 void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
+  if (all.empty()) return;  // the list stays as it is
   members = std::move(all);
-  if (members.empty()) return;  // the rows stay as they are drawn
   std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
   ShowMembers();
 }
@@ -107,8 +107,7 @@ static std::string TimeAway(const GuildMemItemInfo& member) {
       {days});
 }
 void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
-  if (index < 0 || index >= int(members.size())) return cell->node->SetActive(false);
-  const GuildMemItemInfo& member = members[size_t(index)];
+  const GuildMemItemInfo& member = members.at(size_t(index));
   auto& ui = cell.As<FactionMemberCell>()->ui;
   SetText(ui.name, PlainText(member.m_roleName));
   SetText(ui.position, Guild::PositionText(member.m_rolePosition));

@@ -88,11 +88,9 @@ class CloneCommonPanel : public UIBase {
     const bool isWedding = scene->Get(prop::EventID) == Named::WeddingFeast;
     if (isWedding) OpenPanel("MarryScenePanel");
     node->GetOrAdd<RoleMaking>();
-    if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight == ToCome) {
-      ownFight = Begins;
-      OnEnable();
-    }
+    if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight == ToCome) ownFight = Begins;
     ShowKind();
+    OnEnable();
     SetCloneText(scene->Get(prop::CloneTextExeID));
     ShowGrade();
     timers.ShowAll();
@@ -107,6 +105,8 @@ class CloneCommonPanel : public UIBase {
   void OnEnable() override {  // after the film that has begun with the scene, too
     StopRoutine("fight");
     if (ownFight == Begins) StartRoutine(FightByHimself(), "fight");
+    StopRoutine("attention");
+    if (Is(EventDefine::NanTian) || Is(EventDefine::Trial)) StartRoutine(DrawAttention(), "attention");
   }
   void OnUpdate() override { timers.Update(); }
   void Register() override {
@@ -130,10 +130,7 @@ class CloneCommonPanel : public UIBase {
     Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PlaceCloses>({this, [this](const PlaceCloses& closes) { CountDown(closes.time); }});
-    Listen<EventBegins>({this, [this] {
-      StopRoutine("begin");
-      StartRoutine(Begin(), "begin");
-    }});
+    Listen<EventBegins>({this, &CloneCommonPanel::Begin});
     Listen<CourageBought>({this, &CloneCommonPanel::OnCourage});
     Listen<BoughtFromStore>({this, &CloneCommonPanel::OnBought});
     Listen<EventOver>({this, [this] {
@@ -152,8 +149,6 @@ class CloneCommonPanel : public UIBase {
     if (Is(EventDefine::Ruin)) SetActive(ui.dropbtn, true);
     SetActive(ui.cloneImage, false);
     SetActive(ui.dynamicImage, false);
-    StopRoutine("attention");
-    if (Is(EventDefine::NanTian) || Is(EventDefine::Trial)) StartRoutine(DrawAttention(), "attention");
     if (Is(EventDefine::CrossServer)) {
       for (const char* panel : {"CityRoleUIPanel", "TargetInfoPanel"}) ClosePanel(panel);
       OpenPanel("CrossServerCombatPanel");
@@ -219,7 +214,7 @@ class CloneCommonPanel : public UIBase {
   }
   Things Drops() const { return Is(EventDefine::Ruin) ? Drops<PickedUpInRuin>() : Drops<PickedUp>(); }
   void ShowDrops() {
-    drops.Open(Drops());
+    drops.Show(Drops());
     int64_t total = 0;
     for (auto& drop : drops.Rows()) total += drop.count;
     SetText(ui.dropTotalCount, "X" + std::to_string(total));
@@ -290,14 +285,13 @@ class CloneCommonPanel : public UIBase {
   static bool IntroductionCounts() {  // once it has counted down, it may be gone
     return AskPanel<int>(introduction, "GetLastTime") > 0;
   }
-  Routine Begin() {
+  void Begin() {
     SetActive(ui.BeginTime, false);
     SetActive(ui.beginTimeText, true);
-    for (int left = 3; left > 0; --left) {
-      SetText(ui.beginTimeText, GameItemUtil::GetLanguageThenFormat("public_46", {left}));
-      co_await Seconds(1);
-    }
-    SetActive(ui.beginTimeText, false);
+    ShowTimeLeft(ui.beginTimeText, ServerTimeIn(3),
+        {.form = TimeForm::Seconds, .text = "public_46", .ticks = true, .onOver = {this, [this] {
+      SetActive(ui.beginTimeText, false);
+    }}});
   }
   void CountDown(int64_t end) {
     m_finishTime = end;

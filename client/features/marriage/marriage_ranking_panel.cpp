@@ -18,18 +18,18 @@ REGISTER(RankingItemCell);
 
 struct MarriageRankingPanelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(LoopVerticalScrollView, m_verticalScrollView, RankingItemCell);
 };
 
 // All couples, the closest first.
 class MarriageRankingPanel : public UIBase {
+  FIELD(Ref<LoopVerticalScrollView>, m_verticalScrollView);
   MarriageRankingPanelManifest ui;
   std::vector<CoupleList::Entry> RankingItemInfos;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
-    ui.m_verticalScrollView->SetHandler({this, &MarriageRankingPanel::ShowCouple});
+    m_verticalScrollView->SetHandler({this, &MarriageRankingPanel::ShowCouple});
   }
   void OnStart() override {
     RankingItemInfos.clear();
@@ -42,9 +42,10 @@ class MarriageRankingPanel : public UIBase {
     const auto end = told.couples.begin() + std::ptrdiff_t(std::min(most, told.couples.size()));
     RankingItemInfos.insert(RankingItemInfos.end(), told.couples.begin(), end);
     std::ranges::stable_sort(RankingItemInfos, std::greater(), &CoupleList::Entry::intimacy);
-    ui.m_verticalScrollView->Resume(int(RankingItemInfos.size()));
+    m_verticalScrollView->Resume(int(RankingItemInfos.size()));
   }
   void ShowCouple(Ref<LoopViewPoolCell> cell, int index) {
+    if (index >= int(RankingItemInfos.size())) return;  // the list is pulled before it has come again
     auto& its = cell.As<RankingItemCell>()->ui;
     const CoupleList::Entry& couple = RankingItemInfos[size_t(index)];
     SetText(its.name_text, index + 1);

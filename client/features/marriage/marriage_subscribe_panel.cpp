@@ -9,7 +9,7 @@
 struct MarriageSubscribeCellManifest {
   WIDGET(Text, value);        // when it begins and ends
   WIDGET(Rect, star);         // it is taken, or over
-  WIDGET(Text, rankLevel);    // by whom
+  WIDGET(Rect, rankLevel);    // by whom
   WIDGET(Rect, rise);         // it is free, both
   WIDGET(Rect, discrepancy);
   WIDGET(Rect, fall);
@@ -65,10 +65,10 @@ class MarriageSubscribePanel : public UIBase {
     const auto taken = std::ranges::find(m_appointInfo, index + 1, &BookedHour::place);
     const bool isFree = !isOver && taken == m_appointInfo.end();
     SetText(its.value, hour->Label());
-    if (isOver) SetText(its.rankLevel, GetLanguageText("text_new_add_0311"));
-    else if (!isFree) SetText(its.rankLevel, PlainText(taken->man) + PlainText(taken->woman));
+    if (isOver) SetText({its.rankLevel->node}, GetLanguageText("text_new_add_0311"));
+    else if (!isFree) SetText({its.rankLevel->node}, PlainText(taken->man) + PlainText(taken->woman));
     SetActive(its.fall, false);
-    for (auto& mark : {Ref<Node>(its.star->node), Ref<Node>(its.rankLevel->node)}) SetActive(mark, !isFree);
+    for (auto& mark : {its.star, its.rankLevel}) SetActive(mark, !isFree);
     for (auto& mark : {its.rise, its.discrepancy}) SetActive(mark, isFree);
     Ref<TriggerListener> button = TriggerListener::Get(cell->node);
     button->SetEnabled(isFree);

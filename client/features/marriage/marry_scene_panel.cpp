@@ -6,6 +6,7 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/instances.h"
+#include "records/shop.h"
 #include "records/things.h"
 #include "records/weddings.h"
 #include "tables/named.h"
@@ -70,6 +71,7 @@ class MarryScenePanel : public UIBase {
   void Register() override {
     Listen(scene, prop::Sceneheat, {this, &MarryScenePanel::ShowHeat});
     Listen<CloneProps>(scene, {this, &MarryScenePanel::ShowTouches});
+    Listen<BoughtFromStore>({this, &MarryScenePanel::ShowFlowers});
     for (int flower : {Named::SmallBouquet, Named::GreatBouquet})
       Listen(VIEW_ID_EQUIP_BAG, flower, {this, &MarryScenePanel::ShowFlowers});
     Listen(

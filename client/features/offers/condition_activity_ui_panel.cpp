@@ -24,7 +24,6 @@ class ConditionActivityUIPanel : public UIBase {
   ConditionActivityUIPanelManifest ui;
   FollowedActivity followed_;
   int curActivityID = 0;
-  Ref<activity_template_7Loader> template7Loader;
   NewActivityManage::Activities activityL;  // as they are shown
 
   void Init() override {
@@ -37,7 +36,6 @@ class ConditionActivityUIPanel : public UIBase {
     curActivityID = activity;
     ShowActivityTime(ui.m_time, activity);
     const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
-    template7Loader = menu.As<activity_template_7Loader>();
     SetPhoto(ui.bg, menu ? menu->Photo : "");
     for (size_t i = 0; menu && i < menu->TextWord.size(); ++i)
       SetText({node, Format("label{0}", {i + 1})}, menu->TextWord[i]);
@@ -58,7 +56,11 @@ class ConditionActivityUIPanel : public UIBase {
     ui.m_loopVertical->Refresh();
   }
 
-  Row<ConditionRow> GoalOf(int key) const { return template7Loader ? template7Loader->GetActivityRow(key) : nullptr; }
+  Row<ConditionRow> GoalOf(int key) const {  // as the server has it now
+    const auto table =
+        ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(curActivityID).As<activity_template_7Loader>();
+    return table ? table->GetActivityRow(key) : nullptr;
+  }
   void ConditionActivityShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int special = 10702, counted[] = {2, 3, 5, 6, 22, 30};
     const Ref<INewActvity> part = index < int(activityL.size()) ? activityL[size_t(index)] : nullptr;

@@ -93,17 +93,13 @@ class FestivalActivityPanel : public UIBase {
   Row<FestivalExchange> RowOf(const INewActvity& part) const {
     return loader_ ? loader_->GetActivityRow(part.ActivityKey) : nullptr;
   }
-  static void ShowPhoto(WidgetOf<SImage> image, const std::string& photo) {
-    SetPhoto(image, photo);
-    SetActive({image->node}, !photo.empty());
-  }
   void SetBgAndLable() {
     if (!loader_) return;
-    ShowPhoto(ui.bg, loader_->Photo);
+    SetPhoto(ui.bg, loader_->Photo);
     SetText(ui.text, loader_->TextWord.empty() ? "" : loader_->TextWord[0]);
-    ShowPhoto(ui.bg1, loader_->bg1);
-    for (auto& icon : {ui.bg3, ui.bg4}) ShowPhoto(icon, loader_->acAcitve);
-    ShowPhoto(ui.bgName, loader_->acEquipName);
+    SetPhoto(ui.bg1, loader_->bg1);
+    for (auto& icon : {ui.bg3, ui.bg4}) SetPhoto(icon, loader_->acAcitve);
+    SetPhoto(ui.bgName, loader_->acEquipName);
   }
   void SetCurPoint() { SetText(ui.point, FestivalPoints::Find(MainPlayer(), curActivityID)->points); }
   void LimitShopUpdateCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
@@ -124,8 +120,8 @@ class FestivalActivityPanel : public UIBase {
     }
     SetGrey(its.discountTran, part->Cur_step >= limit);
     SetText(its.buyLimitText, Format("{0}/{1}", {part->Cur_step, limit}));
-    if (!loader_->acPre.empty()) SetPhoto({cell->node}, loader_->acPre);
-    ShowPhoto(its.icon1, loader_->acAcitve);
+    SetPhoto({cell->node}, loader_->acPre);
+    SetPhoto(its.icon1, loader_->acAcitve);
     SetText(its.valueText, row->exchangeType);
     its.discountTran->custom = part->ActivityKey;
   }
@@ -140,8 +136,8 @@ class FestivalActivityPanel : public UIBase {
     const auto row = RowOf(*part);
     if (!row) return;
     auto& its = cell.As<FestivalActivityDoCell>()->ui;
-    ShowPhoto(its.bg, loader_->acBg1);
-    ShowPhoto(its.active, loader_->acAcitve);
+    SetPhoto(its.bg, loader_->acBg1);
+    SetPhoto(its.active, loader_->acAcitve);
     SetText(its.language, row->language);
     SetText(its.time, Format("{0}/{1}", {part->Cur_step, row->conditionType.Number(1)}));
     SetText(its.value, row->exchangeType);

@@ -40,9 +40,15 @@ class OpenServerRankPanel : public UIBase {
     ranking_ = ranking;
     SetText(ui.title, GetLanguageText(Format("activity_lord_ring_{0}", {int(type) * 10})));
     ui.rankScroll->Resume(int(ranking->size()));
-    if (type == GemRank) SetText(ui.progress, GetLanguageText("common_rank_2"));
-    else if (type != LevelRank && type != RechargeRank && type != Faction)
-      SetText(ui.progress, GetLanguageText("common_rank_1"));
+    switch (type) {
+      case GemRank: SetText(ui.progress, GetLanguageText("common_rank_2")); break;
+      case FightRank:
+      case RidingRank:
+      case PetRank:
+      case WingRank:
+      case SkillRank: SetText(ui.progress, GetLanguageText("common_rank_1")); break;
+      default: break;
+    }
     SetText(ui.name, GetLanguageText("PanelTextTools_24"));
   }
 
@@ -79,8 +85,7 @@ class OpenSActItemCell : public Component {
   void Init(const ItemInfo& reward) {
     const ItemLook look = FindLook(reward.configid);
     ItemID = reward.configid;
-    FillSlot({Icon, Bg, Frame, Count}, look, reward.number);
-    SetEquipRankNum(rankText, look.rank, ItemID);
+    FillSlot({Icon, Bg, Frame, Count, rankText}, look, reward.number);
     SetActive(StarTrans, look.star > 0);
     const Refs<Node> stars = Stars.empty() && StarTrans ? StarTrans->Children() : Stars;
     for (size_t i = 0; i < stars.size(); ++i) SetActive(stars[i], int(i) < look.star);
@@ -214,9 +219,7 @@ class OpenServerActivityUIPanel : public UIBase {
         {RidingRank, "activity_Carnival_07"}, {GemRank, "activity_Carnival_09"}, {PetRank, "activity_Carnival_18"},
         {WingRank, "activity_Carnival_19"}, {SkillRank, "activity_Carnival_20"}};
     const int first = row.RangeLeft(), last = row.RangeRight();
-    constexpr int lastText = 4;  // what comes behind it is the mounts'
-    if (curSelectType == Faction)
-      return GetLanguageText(Format("activity_Carnival_0{0}", {std::min(first, lastText) + 2}));
+    if (curSelectType == Faction) return GetLanguageText(Format("activity_Carnival_0{0}", {first + 2}));
     const auto key = keys.find(curSelectType);
     return key == keys.end()
         ? ""
@@ -253,7 +256,7 @@ class OpenServerActivityUIPanel : public UIBase {
   void ModelShowDeal(int prize) {
     SetActive(ui.m_uiModel, false);
     SetActive(ui.m_render, false);
-    m_useSelf = curSelectType >= PetRank || curSelectType == RidingRank;
+    m_useSelf = true;
     switch (curSelectType) {
       case RidingRank: ShowModel(ConfigManager::Get<MountSkinCfgLoader>()->ConfigByModelName(prize)); break;
       case PetRank: ShowModel(ConfigManager::Get<CommonModelCfgLoader>()->ConfigByModelName(prize)); break;
@@ -262,7 +265,7 @@ class OpenServerActivityUIPanel : public UIBase {
           ShowEffect(effect->AssetName, {-0.15f, -0.44f, 2.3f}, effect->ShowRotationVec3, false);
         break;
       case SkillRank: ShowEffect(std::to_string(prize), {-0.24f, -0.47f, 2.37f}, {0, -180, 30}, true); break;
-      default: break;
+      default: m_useSelf = false; break;
     }
   }
   void ShowModel(int config) {
@@ -270,7 +273,7 @@ class OpenServerActivityUIPanel : public UIBase {
     ui.m_uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(config), true);
   }
   void PlaceModel() {
-    if (curSelectType != RidingRank) return;
+    if (curSelectType != RidingRank || !ui.m_uiModel->GetObj()) return;
     ui.m_uiModel->SetCamSize(2.3f);
     ui.m_uiModel->GetObj()->SetLocalPosition({0, -2.5f, 0});
     ui.m_uiModel->OrientVector3({-0.5f, 0, -0.9f});

@@ -134,8 +134,8 @@ class CovenantPageantryUIPanel : public UIBase {
   // Nobody is told of a skill that he had before, or that waits in his bag until he has its style.
   void ShowSkill(int skill) {
     if (knewSkill_ || !FindSkill(skill)) return;
-    if (!KnownStyles::Has(MainPlayer(), ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill)))
-      return;
+    const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
+    if (style != 0 && !KnownStyles::Has(MainPlayer(), style)) return;
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
     info->skillID = skill;
     info->target = ui.SkillMoveTarget;

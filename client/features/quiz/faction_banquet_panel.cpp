@@ -7,6 +7,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
 
 struct FactionQuestionPanelManifest {
   WIDGET(TriggerListener, enterBtn);
@@ -148,8 +149,11 @@ class FactionBanquetPanel : public UIBase {
     SetActive(ui.cross, false);
     for (int i = 0; i < 4; ++i) {
       SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
-      SetActive({ui.answers->node->Child(i), "chosen"}, false);
     }
+    ShowChosen(-1);
+  }
+  void ShowChosen(int place) {
+    for (int i = 0; i < 4; ++i) SetSelected(ui.answers->node->Child(i), i == place);
   }
   void OnUpdate() override {
     if (m_restTime <= 0) return SetActive(ui.restTime, false);
@@ -164,11 +168,11 @@ class FactionBanquetPanel : public UIBase {
   }
   void OnChooseAnswer(int place) {
     if (!m_curQuestion) return;
-    for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, i == place);
+    ShowChosen(place);
     Send(AnswerQuestion{.question = m_curQuestion->ID, .answer = m_answerDic.at(size_t(place)).answer});
   }
   void OnResult(const QuestionAnswered& its) {
-    for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, false);
+    ShowChosen(-1);
     const bool isRight = its.isRight.value_or(0) != 0;
     if (!Mark(isRight ? ui.tick : ui.cross, its.answer)) return;
     GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");

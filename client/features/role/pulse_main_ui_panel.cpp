@@ -183,7 +183,7 @@ class PulseMainUIPanel : public UIBase {
     FillSlot({place, "photo", "bg", "frame"}, look);
     if (look.thing == 0) SetPhoto({place, "frame"}, "quality_bg");
     SetActive({place, "name"}, look.thing == 0);
-    ui.m_selectScrollView->Resume(int(m_selectItemList.size()));
+    ui.m_selectScrollView->ResumeInPlace(int(m_selectItemList.size()));
   }
 
   // ---- things that help luck along

@@ -54,10 +54,10 @@ class TongxingzhengBuyUIPanel : public UIBase {
 };
 REGISTER(TongxingzhengBuyUIPanel);
 
-struct TongxingzhengGetLevelUIPanelCellManifest {
-  WIDGET(Rect, item);
+class TongxingzhengGetLevelUIPanelItem : public LoopViewPoolCell {
+ public:
+  FIELD(Ref<Node>, item);
 };
-class TongxingzhengGetLevelUIPanelItem : public CellOf<TongxingzhengGetLevelUIPanelCellManifest> {};
 REGISTER(TongxingzhengGetLevelUIPanelItem);
 
 struct TongxingzhengGetLevelUIPanelManifest {
@@ -133,7 +133,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     item.Open(prizes);
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, const ThingCount& prize) {
-    const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->ui.item->node;
+    const Ref<Node> slot = cell.As<TongxingzhengGetLevelUIPanelItem>()->item;
     slot->SetLocalScale({0.8f, 0.8f, 1});
     ShowReward(slot, prize.thing, std::to_string(prize.count));
     TriggerListener::Get(slot)->AddEventListener(

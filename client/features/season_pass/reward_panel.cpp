@@ -9,14 +9,15 @@ struct TongxingzhengRewardPanelCellManifest {
   WIDGET(Rect, item);                // for everybody
   WIDGET(Rect, item1);               // for those who have the golden row
   WIDGET(Rect, item2);
-  WIDGET(Rect, ok);
-  WIDGET(Rect, ok1);
 };
 class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCellManifest> {
  public:
+  FIELD(Ref<Node>, ok);   // claimed, by everybody
+  FIELD(Ref<Node>, ok1);  // and of the golden row
+
   void Reset() override {
     LoopViewPoolCell::Reset();
-    for (Node* node : {ui.ok->node, ui.ok1->node, ui.button1->node, ui.button2->node}) node->SetActive(false);
+    for (Ref<Node> each : {ok, ok1, Ref<Node>(ui.button1->node), Ref<Node>(ui.button2->node)}) SetActive(each, false);
   }
 };
 REGISTER(TongxingzhengRewardUIPanelItem);
@@ -57,12 +58,13 @@ struct TongxingzhengRewardUIPanelManifest {
   WIDGET(Text, ItemName);
   WIDGET(Text, ItemInfo);
   WIDGET(Rect, bg);  // as long as none has
-  WIDGET(Rect, Lock);
-  WIDGET(Rect, Lock2);
 };
 
 // The prizes of all levels, in pages: one for everybody, and more for whoever has bought the golden row.
 class TongxingzhengRewardUIPanel : public UIBase {
+  FIELD(Ref<Node>, Lock);  // on the golden row, until it is bought
+  FIELD(Ref<Node>, Lock2);
+
   TongxingzhengRewardUIPanelManifest ui;
   SeasonPass::Progress progress;
   std::vector<int> pages;  // where each begins among the levels, and the end
@@ -101,7 +103,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     for (auto& text : {ui.ItemName, ui.ItemInfo}) SetText(text, "");
     const bool isSenior = SeasonPass::IsSenior();
     SeasonPass::SetUsable(ui.button4, !isSenior);
-    for (auto& lock : {ui.Lock, ui.Lock2}) SetActive(lock, !isSenior);
+    for (auto& lock : {Lock, Lock2}) SetActive(lock, !isSenior);
   }
   void Register() override {
     Listen<SeasonLevels>(MainPlayer(), {this, &TongxingzhengRewardUIPanel::RefalshSeasonCardLevelRecRank});
@@ -204,9 +206,9 @@ class TongxingzhengRewardUIPanel : public UIBase {
     ShowItem(cell.ui.item2->node, its.seniorPrize, 1, !isReached || !isSenior);
     if (!isReached) return;
     const bool isClaimed = its.claimed == 1, isSeniorClaimed = its.seniorClaimed == 1;
-    SetActive(cell.ui.ok, !its.prize.empty() && isClaimed);
+    SetActive(cell.ok, !its.prize.empty() && isClaimed);
     SetActive(cell.ui.button1, !its.prize.empty() && !isClaimed);
-    SetActive(cell.ui.ok1, its.seniorPrize.empty() || isSeniorClaimed);
+    SetActive(cell.ok1, its.seniorPrize.empty() || isSeniorClaimed);
     SetActive(cell.ui.button2, !its.seniorPrize.empty() && !isSeniorClaimed && isSenior);
     const auto claims = [this, level = its.level](const Ref<TriggerListener>& button, bool ofSenior) {
       button->AddEventListener(PointerKind::Click,

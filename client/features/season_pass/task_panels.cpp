@@ -128,7 +128,7 @@ class TongxingzhengTaskUIPanel : public UIBase {
   }
 
   void SetBox() {  // whether it is earned, the server says
-    constexpr int glow = 8000054;
+    constexpr int glow = 8000068;
     const bool isTaken = SeasonPass::Number("SeasonCardWeekBoxState") == 1;
     SeasonPass::SetUsable(ui.box, !isTaken);
     if (Ref<Animator> moves = ui.box->node->Get<Animator>()) moves->SetEnabled(!isTaken);

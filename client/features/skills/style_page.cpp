@@ -154,8 +154,8 @@ class FactionSkillResetPanel : public UIBase {
       if (!isThere) continue;
       const int skill = m_cfg[row].SkillID;
       SetPhoto(m_image[i], SkillIcon(skill));
-      SetActive(m_imageLock.at(i), !IsHeld(skill));
-      SetText(m_skillText.at(i), SkillFactionUtil::SkillName(skill));
+      SetActive(m_imageLock[i], !IsHeld(skill));
+      SetText(m_skillText[i], SkillFactionUtil::SkillName(skill));
     }
     SetText(ui.factionName, GetLanguageText(TaoluName));
     SetText(ui.factionName1, GetLanguageText(TaoluName));

@@ -87,8 +87,9 @@ class SkillWithRecruitPanel : public UIBase {
   void ShowSlot(int slot) {
     m_pos = slot;
     ShowStyle(Styles()[size_t(slot)]);
-    const Ref<Node> place = m_skillSetIcon.at(size_t(slot))->node->Parent();
-    if (auto button = GetComponentInChildren<TriggerListener>(place, std::to_string(slot + 1))) button->DoSelect();
+    const Ref<SImage>& icon = m_skillSetIcon[size_t(slot)];
+    if (const WidgetOf<TriggerListener> button{icon ? icon->node->Parent() : nullptr, std::to_string(slot + 1)})
+      button->DoSelect();
   }
 
   static int PlaceOf(const Ref<Node>& skill) { return skill->name.empty() ? 0 : skill->name.back() - '0'; }

@@ -24,6 +24,7 @@ class SoulResolvePanel : public UIBase {
 
   SoulResolvePanelManifest ui;
   std::vector<SoulAt> souls;
+  std::vector<Ref<NetObject>> kept;  // that he has taken out: whatever comes meanwhile, they stay out
 
   static int MostColor() { return MainPlayer()->Get(prop::AutoResolveSoulMaxColor); }
   static bool PartsAlone() { return MainPlayer()->Get(prop::AutoResolveSoul) > 0; }
@@ -47,15 +48,12 @@ class SoulResolvePanel : public UIBase {
     ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
     ui.m_auto_toggle->SetSilently(PartsAlone());
     ui.m_goods_View->ClearCells();
+    kept.clear();
     Collect();
     ShowOwned();
   }
   void Register() override {
-    if (const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_SOUL_BAG))
-      Listen(bag, NetView::ViewCallback{this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
-        Collect();
-      }});
-    Listen(VIEW_ID_SOUL_BAG, {this, &SoulResolvePanel::Show});  // a stack that grows brings none back
+    Listen(VIEW_ID_SOUL_BAG, {this, &SoulResolvePanel::Collect});
     Listen(MainPlayer(), prop::AutoResolveSoulMaxColor, {this, &SoulResolvePanel::Collect});
     Listen(MainPlayer(), prop::SoulCoin, {this, &SoulResolvePanel::ShowOwned});
   }
@@ -66,14 +64,12 @@ class SoulResolvePanel : public UIBase {
 
   void Collect() {
     souls = SoulsIn(VIEW_ID_SOUL_BAG);
-    std::erase_if(souls, [](const SoulAt& its) {
+    std::erase_if(souls, [this](const SoulAt& its) {
+      if (std::ranges::count(kept, its.soul) > 0) return true;
       return its.config->Type != Named::Powder && (its.config->AddProp1 != 0 || its.config->Color > MostColor());
     });
     std::ranges::stable_sort(
         souls, {}, [](const SoulAt& its) { return std::tuple(its.config->Type, -its.config->Color, -its.config->ID); });
-    Show();
-  }
-  void Show() {
     ui.m_goods_View->ResumeInPlace(int(souls.size()));
     int64_t sum = 0;
     for (const SoulAt& its : souls) {
@@ -85,8 +81,8 @@ class SoulResolvePanel : public UIBase {
   void TriggerClick(int, Ref<Node> cell) {
     const int index = ui.m_goods_View->GetIndex(cell);
     if (index < 0 || index >= int(souls.size())) return;
-    souls.erase(souls.begin() + index);
-    Show();
+    kept.push_back(souls[size_t(index)].soul);
+    Collect();
   }
 
   void Resolve() {

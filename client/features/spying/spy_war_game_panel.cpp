@@ -27,7 +27,6 @@ class SpyWarGamePanel : public UIBase {
   Vec3 m_targetVec{0};
   bool m_isfri = false, m_move = true;  // m_move: he hasn't set out yet
   bool m_auto = false;                  // he may move
-  double stoodSince_ = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -86,7 +85,7 @@ class SpyWarGamePanel : public UIBase {
     if (RuleUtils::IsEnemy(player, m_entity)) return MoveStop();
     m_targetVec = m_entity->Position();
     m_isfri = true;
-    m_auto = false;
+    m_auto = !m_move;  // he stands until he sets out
   }
   static void MoveStop() {
     EntityManager::MainPlayer()->StopAutoMove();
@@ -109,11 +108,6 @@ class SpyWarGamePanel : public UIBase {
   void OnUpdate() override {
     const Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) return;
-    if (m_auto && player->IsDead()) {  // once he stands again, he is led anew
-      m_entity = nullptr;
-      m_move = true;
-      return;
-    }
     if (m_auto && !m_entity) RefreshAction();  // its figure may come later than its number
     if (m_isfri && m_entity) NpcTalk(player);
     if (m_auto) return;
@@ -122,10 +116,10 @@ class SpyWarGamePanel : public UIBase {
   }
   void NpcTalk(const Ref<PlayerEntity>& player) {
     constexpr float near = 2;
+    if (player->CurrentSkillID() > 0) return;  // its end would stop him on his way
     if (m_move && m_targetVec != Vec3(0)) {
       m_move = false;
       m_auto = true;
-      stoodSince_ = FrameClock::Now();
       player->StopSmart();
       SceneDataManager::SetNextStageAutoMoveTarget(m_targetVec, 0, true);
     } else if (glm::distance(player->Position(), m_targetVec) < near) {
@@ -133,15 +127,7 @@ class SpyWarGamePanel : public UIBase {
       player->StopMove();
       if (GetPanel("AttackNPCTalkPanel")) return;
       if (auto talk = OpenPanel("AttackNPCTalkPanel").As<AttackNPCTalkPanel>()) talk->ShowNpcLanguage(m_entity);
-    } else {
-      SetOutAgain(player);
     }
-  }
-  // The end of a fight has stopped him on his way: he would stand there for good.
-  void SetOutAgain(const Ref<PlayerEntity>& player) {
-    constexpr double moment = 1;
-    if (player->IsAutoMoving() || player->IsMoving()) stoodSince_ = FrameClock::Now();
-    else if (FrameClock::Now() - stoodSince_ > moment) m_move = true;
   }
 };
 REGISTER(SpyWarGamePanel);

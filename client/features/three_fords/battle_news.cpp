@@ -109,6 +109,7 @@ void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
       SetGrey(slot->FindBelow("avatar"), false);
     }}});
   }
+  if (RankOf(name)->camp == self->Get(prop::Camp)) return;  // he has come later, and has no place
   for (auto& slot : ui.enemy_member->node->Children()) {
     if (slot->IsActiveSelf()) continue;
     slot->SetActive(true);

@@ -50,8 +50,8 @@ void MakinoBattlePanel::OnStart() {
   NoteRoles();
   ShowMates();
   ShowBeasts();
-  if (Ref<Node> fight = PanelManager::GetPanelTransform("DualTouchPanel"))
-    for (const char* button : {"mailTransform", "right/intensify"}) SetActive({fight, button}, false);
+  CallPanel("DualTouchPanel", "ShowMail");  // not during the battle
+  SetActive({PanelManager::GetPanelTransform("DualTouchPanel"), "right/intensify"}, false);
 }
 void MakinoBattlePanel::ShowTimes() {
   const int64_t begins = scene->Get(prop::StartTime) + Milliseconds("2018301_11"),
@@ -89,14 +89,15 @@ void MakinoBattlePanel::Destroy() {
 // ---- how it stands
 
 void MakinoBattlePanel::ShowScore() {
-  int red = 0, blue = 0;
   for (const BattleRanks& each : BattleRanks::Of(scene)) {
-    (each.camp == RedSide ? red : blue) += each.kills;
+    kills[each.name] = {each.camp, each.kills};
     if (each.name == self->Get(prop::Name)) {
       SetText(ui.myKill, each.kills);
       SetText(ui.mydeath, each.deaths);
     }
   }
+  int red = 0, blue = 0;
+  for (auto& [name, his] : kills) (his.first == RedSide ? red : blue) += his.second;
   SetText(ui.redTotalKill, red);
   SetText(ui.blueTotalKill, blue);
 }

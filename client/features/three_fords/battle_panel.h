@@ -114,6 +114,7 @@ class MakinoBattlePanel : public UIBase {
   Ref<NetObject> scene = NetObjectManager::Scene(), self = MainPlayer();
   std::vector<std::string> mates;             // by their slots
   std::map<std::string, int> roles;           // role keys of all who have been seen; whoever falls may have no row
+  std::map<std::string, std::pair<int, int>> kills;  // camps, and how many; who has left goes on counting
   std::map<std::string, int64_t> downUntil;   // whoever has fallen, in the server's time
   bool canRise = false;                       // he has merit enough for the next level
   double coolUntil = 0, newsUntil = 0, rangeUntil = 0;  // of the frames' clock

@@ -109,7 +109,7 @@ void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
   const bool isPlayer = type >= ENEMY_PLAYER && type <= SELF_PLAYER,
              hides = type == ENEMY_PLAYER || type == ENEMY_BATMAN;
   auto icon = icons.find(object.object);
-  if (object.status == 0 || (hides && !IsInView(object))) {
+  if ((object.status == 0 && !isPlayer) || (hides && !IsInView(object))) {
     if (icon == icons.end()) return;
     ui.m_iconPool->PutItem(icon->second->node);
     icons.erase(icon);

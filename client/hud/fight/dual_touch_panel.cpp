@@ -383,6 +383,7 @@ class DualTouchPanel : public UIBase {
 
   // ---- mail
 
+  OPERATION(ShowMail);
   void ShowMail() {
     const bool isUnread = Letters::Has(m_player, &Letters::read, 0);
     SetActive(ui.mailTransform, isUnread && !GetPanel("MakinoBattlePanel"));

@@ -48,9 +48,16 @@ void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
 }
 
 Ref<Node> BattleMap::Mark(std::string_view pattern, Vec3 place) {
-  Ref<Node> like = patterns_->Find(pattern);
-  if (!like) return nullptr;
-  Ref<Node> mark = marks_.emplace_back(Scene::Copy(like, map_));
+  const Ref<Node> like = patterns_->Find(pattern);
+  return like ? ShowAt(marks_.emplace_back(Scene::Copy(like, map_)), place) : nullptr;
+}
+Ref<Node> BattleMap::Place(std::string_view mark, Vec3 place) {
+  const Ref<Node> only = patterns_->Find(mark);
+  if (!only) return nullptr;
+  only->SetSiblingIndex(0);  // below the player
+  return ShowAt(only, place);
+}
+Ref<Node> BattleMap::ShowAt(const Ref<Node>& mark, Vec3 place) const {
   mark->SetActive(true);
   mark->SetLocalScale(Vec3(1));
   mark->SetLocalPosition(points_.WorldPosTranslateToMapPoint(place));

@@ -4,7 +4,7 @@
 #include "ui/panel.h"
 
 // A panel whose sheet has the part battle_map: the picture of the scene, the player on it and his way. Who derives from
-// it adds what his battle is about, with the patterns of his sheet:
+// it adds what his battle is about, with the marks of his sheet:
 //
 //   // called at the start, and by the panel whenever something has changed
 //   void ShowMarks() override { for (auto& flag : ...) Mark("flag_red", flag.place); }
@@ -19,9 +19,11 @@ class BattleMap : public UIBase, public PointerReceiver {
   void OnUpdate() override;
   virtual void ShowMarks() = 0;
   Ref<Node> Mark(std::string_view pattern, Vec3 place);  // a copy of that node of the sheet; none without it
+  Ref<Node> Place(std::string_view mark, Vec3 place);  // that node itself, where there is only one
   void ClearMarks();
 
  private:
+  Ref<Node> ShowAt(const Ref<Node>& mark, Vec3 place) const;
   void MovePlayer();
   void ShowPath();
   void HidePath();

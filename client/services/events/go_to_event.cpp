@@ -1,5 +1,7 @@
 #include "services/events/go_to_event.h"
 
+#include <cmath>
+
 #include "core/managers.h"
 #include "core/open_with.h"
 #include "core/panels.h"
@@ -15,7 +17,7 @@
 // The first of the bosses of the world that can be challenged now.
 static void AcceptWorldChallenge() {
   const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
-  const TimeSpan now = ServerTimeManager::GetCurrDateTime().OfDay();
+  const TimeSpan now = TimeSpan::FromSeconds(std::floor(ServerTimeManager::GetCurrDateTime().OfDay().TotalSeconds()));
   for (std::string_view event : SplitList(events, ',')) {
     Ref<RuleCfg> rule = ParseInt(event) > 0 ? FindRule(ParseInt(event)) : nullptr;
     if (!rule || rule->Times().FixTimes.empty()) continue;

@@ -33,7 +33,8 @@ void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   FillSlot({drop->ui.icon, drop->ui.bg, drop->ui.frame}, look);
   ShowDropStars(drop->ui.starGo, look.star);
   SetEquipRankNum(drop->ui.rankLevel, look.rank);
-  SetLanguageTextFormat(drop->ui.rankLevel, "PanelTextTools_44", {look.rank});  // in the colour of the cell
+  if (look.rank > 0)  // in the colour of the cell
+    SetLanguageTextFormat(drop->ui.rankLevel, "PanelTextTools_44", {look.rank});
   drop->SetItemID(item);
 }
 

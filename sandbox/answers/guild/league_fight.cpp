@@ -156,7 +156,8 @@ Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const bool isFirst = IsRedAhead(scene) == (p.Get(prop::Camp) == RedSide);
   const int group = LeaguePlaceOf(p.world, p.Get(prop::GuildGuid)) / 4;
   auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(group, won, isFirst ? 1 : 2);
-  return prize ? InPurse(GameItemUtil::AnalyseItemString(prize->Prize)) : Amounts();
+  return prize && prize->PrizeArray.size() > 1 ? InPurse(Things{{prize->PrizeArray[0], prize->PrizeArray[1]}})
+                                               : Amounts();
 }
 }  // namespace
 

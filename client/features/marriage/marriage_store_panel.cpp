@@ -3,7 +3,6 @@
 #include "records/shop.h"
 #include "things/things.h"
 #include "things/worn_things.h"
-#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/shop.h"
 #include "ui/openings/wardrobe.h"

@@ -122,7 +122,7 @@ class DefeatBuyPanel : public UIBase {
     }});
   }
   static void Buy(const StoreCfg& offer, int count) {
-    if (CountOf(CapitalType(int(offer.CapitalType))) >= int64_t(offer.SellValue) * count)
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) >= int64_t(offer.SellValue) * count)
       Send(BuyFromStore{offer.ID, count});
     else if (offer.CapitalType == int(CapitalType::Gold)) OpenPanel("RechargePromptUIPanel");
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));

@@ -3,7 +3,6 @@
 #include "records/shop.h"
 #include "things/things.h"
 #include "things/worn_things.h"
-#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/shop.h"
 #include "ui/openings/wardrobe.h"
@@ -44,8 +43,8 @@ class MarriageStorePanel : public UIBase {
     if (button->Parent()->name == "Content") return Ask(*row);
     if (button->name != "purchase_button") return;
     const StoreCfg& offer = **row;
-    const Things price{{CapitalType(offer.CapitalType), int64_t(offer.Number) * offer.SellValue}};
-    if (!ConsumeHelper::Has(price)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) < int64_t(offer.Number) * offer.SellValue)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer.MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
     Send(BuyFromStore{offer.ID, offer.Number});
   }

@@ -3,6 +3,7 @@
 #include "records/equipment.h"
 #include "records/functions.h"
 #include "tables/equipment.h"
+#include "things/bag_requests.h"
 #include "things/worn_things.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/play_effect_by_color.h"
@@ -56,7 +57,8 @@ void RoleBackpackCell::TakeOff() {
   const bool isOfSuit =
       piece->Get(prop::SuitID) > 0 && piece->Get(prop::ForgingID) > 0 && piece->Get(prop::SuitLevel) > 0;
   const Callback<void()> move{piece.get(), [piece = piece] { GameItemUtil::PutDownEquip(piece); }};
-  if (isOfSuit) GameItemUtil::CommonMessage(move, GameItemUtil::GetLanguage("text_suitchange"));
+  if (isOfSuit && BagRequests::FreePlace(VIEW_ID_EQUIP_BAG) >= 0)
+    GameItemUtil::CommonMessage(move, GameItemUtil::GetLanguage("text_suitchange"));
   else move();
 }
 void RoleBackpackCell::Refine() {

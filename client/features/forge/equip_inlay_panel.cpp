@@ -125,7 +125,7 @@ class EquipInlayPanel : public UIBase {
     FillSlot({its.equip_icon, its.bg, its.frame, {}, its.JieNum, its.star}, look);
     cell->ShowGems(shown, row->GemType <= attackGemKind, isBox);
     SetActive(its.redPoint, HasRedPoint(equip));
-    SetSelected(its.select, index == selectIndex);
+    SetSelected(its.select ? its.select : TriggerListener::Get(cell->node), index == selectIndex);
   }
   HANDLER(OnClickEquip);
   void OnClickEquip(int, Ref<Node> button) {

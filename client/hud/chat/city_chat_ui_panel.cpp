@@ -120,7 +120,7 @@ class CityChatUIPanel : public UIBase {
   // ---- what somebody has paid for
 
   void SetPaidChat(PaidChat paid) {
-    paid.content = ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(paid.content);
+    paid.content = ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(PlainText(paid.content));
     ui.richText->SetText(ChatModuleManager::PaidText(paid));
     ShowBanner(true);
   }

@@ -17,8 +17,10 @@
 
 // Friends, and the letters of the game. Opened with "GiveHua", it offers flowers at once.
 class FriendSelectPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(chat_tab, FriendChatPanel);
   PAGE(mail_tab, MailMainUIPanel);
+  WAY_OUT(closeBtn);
   OPERATION(SelectMailBtn);
   void SelectMailBtn() { ShowPage("MailMainUIPanel"); }
 
@@ -71,16 +73,22 @@ struct FriendChatPanelManifest {
   WIDGET(Rect, viewPort);
   WIDGET(ChatView, chatView);
   WIDGET(InputField, input);
+  WIDGET(TriggerListener, sendBtn);
+  WIDGET(TriggerListener, faces);
   WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);  // to put into the line
 
   WIDGET(Rect, function);  // what one can do with somebody
   WIDGET(Text, targetName);
   WIDGET(Text, targetLevel);
+  WIDGET(TriggerListener, viewInfoBtn);
+  WIDGET(TriggerListener, privateChatBtn);
+  WIDGET(TriggerListener, inviteTeamBtn);
   WIDGET(TriggerListener, addFriendBtn);
   WIDGET(TriggerListener, deleteFriendBtn);
   WIDGET(TriggerListener, inviteGuildBtn);
   WIDGET(TriggerListener, addBlackBtn);
   WIDGET(TriggerListener, removeBlackBtn);
+  WIDGET(TriggerListener, closeMenuBtn);
 };
 
 // Whom the player knows, in groups of which one is open, and what he and one of them have written to each other.
@@ -116,6 +124,15 @@ class FriendChatPanel : public UIBase {
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
     for (int group = recent; group <= strangers; ++group)
       SetBtnClick(HeaderOf(group), {this, [this, group](int, Ref<Node>) { ClickGroup(group); }});
+    using Self = FriendChatPanel;
+    const std::pair<Ref<TriggerListener>, void (Self::*)()> buttons[] = {{ui.sendBtn, &Self::OnSend},
+        {ui.faces, &Self::ToggleFaces}, {ui.viewInfoBtn, &Self::ViewInfo}, {ui.privateChatBtn, &Self::PrivateChat},
+        {ui.inviteTeamBtn, &Self::InviteTeam}, {ui.inviteGuildBtn, &Self::InviteGuild},
+        {ui.addFriendBtn, &Self::AddFriend}, {ui.deleteFriendBtn, &Self::DeleteFriend},
+        {ui.addBlackBtn, &Self::AddBlack}, {ui.removeBlackBtn, &Self::RemoveBlack},
+        {ui.closeMenuBtn, &Self::CloseMenu}};
+    for (const auto& [button, act] : buttons)
+      SetBtnClick(button, {this, [this, act = act](int, Ref<Node>) { (this->*act)(); }});
     ui.input->submit.Add({this, [this](const std::string&) {
       OnSend();
       ui.input->Focus();
@@ -324,7 +341,6 @@ class FriendChatPanel : public UIBase {
     groups_.at(recent).view->Refresh();
   }
 
-  HANDLER(OnSend);
   void OnSend() {
     const std::string& text = ui.input->text.Get();
     if (text.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_05");
@@ -336,7 +352,6 @@ class FriendChatPanel : public UIBase {
         .to = std::string(Trim(chat_info.m_name))});
     ui.input->text = "";
   }
-  HANDLER(ToggleFaces);
   void ToggleFaces() {
     const bool isShown = ui.facescrollview->node->IsActiveSelf();
     SetActive(ui.facescrollview, !isShown);
@@ -363,7 +378,7 @@ class FriendChatPanel : public UIBase {
     SetTextFormat(ui.targetLevel, "LV.{0}", {friend_info.m_level});
     SetActive(ui.function, true);
   }
-  HANDLER(CloseMenu);
+  HANDLER(CloseMenu);  // a tap beside it
   void CloseMenu() { SetActive(ui.function, false); }
   template <class Command>
   void Say(const Command& command) {
@@ -376,14 +391,6 @@ class FriendChatPanel : public UIBase {
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04");
     return false;
   }
-  HANDLER(ViewInfo);
-  HANDLER(PrivateChat);
-  HANDLER(InviteTeam);
-  HANDLER(InviteGuild);
-  HANDLER(AddFriend);
-  HANDLER(DeleteFriend);
-  HANDLER(AddBlack);
-  HANDLER(RemoveBlack);
   void ViewInfo() {
     if (!friend_info.m_name.empty()) Send(SeePlayer{friend_info.m_name});
     CloseMenu();

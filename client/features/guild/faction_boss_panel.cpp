@@ -17,6 +17,7 @@ static Row<GuildBossCfg> Beast() { return ConfigManager::Get<GuildBossCfgLoader>
 
 // What the guild does together.
 class FactionActivityMainPanel : public TabHost {
+  TABS(TriggerListenerGroup, group);
   PAGE(leauge, GuildLeaguePanel);
   PAGE(boss, FactionBossPanel);
   void OnStart() override {

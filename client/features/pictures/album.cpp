@@ -4,22 +4,17 @@
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 
-struct QmshUISelectPanelManifest {
-  WIDGET(TriggerListener, exitBtn);
-};
 class QmshUISelectPanel : public TabHost {
-  QmshUISelectPanelManifest manifest;
   PAGE(color1Btn, QmshUIPanel);
   PAGE(color2Btn, QmshUIPanel);
   PAGE(color3Btn, QmshUIPanel);
   PAGE(color4Btn, QmshUIPanel);
   PAGE(bagBtn, QmshtBoxPanel);
+  WAY_OUT(exitBtn);
 
   void Init() override {
     opensAny = true;
     TabHost::Init();
-    ReadManifest(manifest);
-    SetBtnClick(manifest.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     for (const Page* page : {&color1Btn, &color2Btn, &color3Btn, &color4Btn, &bagBtn})
       SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
     int colour = 0;

@@ -5,7 +5,6 @@
 
 struct TongxingzhengSelectUIPaneManifest {
   WIDGET(TriggerListener, add);  // to more gold
-  WIDGET(TriggerListener, closeBtn);
 };
 
 // The season pass: prizes for its levels, tasks that raise them, and a shop. What any of them brings is shown here.
@@ -14,13 +13,13 @@ class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab1, TongxingzhengRewardUIPanel);
   PAGE(tab2, TongxingzhengTaskUIPanel);
   PAGE(tab3, TongxingzhengExchangeUIPanel);
+  WAY_OUT(closeBtn);
   TongxingzhengSelectUIPaneManifest ui;
 
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
     SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void Register() override { Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
   void OnClose() override {

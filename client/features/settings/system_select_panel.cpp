@@ -5,10 +5,6 @@
 class SystemChatPanel : public UIBase {};
 REGISTER(SystemChatPanel);
 
-struct SystemSelectPanelManifest {
-  WIDGET(TriggerListener, closeBtn);
-};
-
 // The settings, a tab each.
 class SystemSelectPanel : public TabHost {
   TABS(TriggerListenerGroup, tabGroup);
@@ -17,7 +13,7 @@ class SystemSelectPanel : public TabHost {
   PAGE(reminderTab, SystemPushPanel);
   PAGE(chatTab, SystemChatPanel);
   PAGE(subscribeTab, SystemSubscription);
-  SystemSelectPanelManifest ui;
+  WAY_OUT(closeBtn);
 
  public:
   SystemSelectPanel() { left = Left::Hidden; }
@@ -25,11 +21,6 @@ class SystemSelectPanel : public TabHost {
  private:
   void Init() override {
     TabHost::Init();
-    ReadManifest(ui);
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
-      FinishPages();
-      Close();
-    }});
     const bool maySubscribe = PlatformManager::Instance()->platformName == "ios";
     SetActive(subscribeTab.tab, maySubscribe);
     if (!maySubscribe) subscribeTab.tab = nullptr;

@@ -11,10 +11,12 @@ struct RechargeSelectUIPanelManifest {
 
 // All that has to do with real money: gold, VIP, what pays back day by day, and the activities that belong here.
 class RechargeSelectUIPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(rechargeTab, RechargeMainUIPanel);
   PAGE(vipTab, VIPMainUIPanel);
   PAGE(vipInvest, VIPInvestRewardUIPanel);
   PAGE(monthInvest, MonthInvestRewardUIPanel);
+  WAY_OUT(closeBtn);
   OPERATION(SelectRecharge);
   OPERATION(SelectVip);
   OPERATION(SelectVipIndex);

@@ -6,6 +6,7 @@
 // The market: a tab for each shop, which all show their goods on the same page. Opened with a shop, and something that
 // it sells, for who is to be asked at once how many he wants: see SeeShop.
 class StoreSelectUIPanel : public TabHost {
+  TABS(TriggerListenerGroup, tabGroup);
   PAGE(store1_tab, StoreMainUIPanel);
   PAGE(store2_tab, StoreMainUIPanel);
   PAGE(store3_tab, StoreMainUIPanel);
@@ -17,6 +18,7 @@ class StoreSelectUIPanel : public TabHost {
   PAGE(store10_tab, StoreMainUIPanel);
   PAGE(store11_tab, StoreMainUIPanel);
   PAGE(store12_tab, StoreMainUIPanel);
+  WAY_OUT(closeBtn);
 
   struct Shop {
     int type;

@@ -115,7 +115,7 @@ TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
                 tornPage = 2181000, featherForWings = 20000322, silk = 20210066, trialPass = 20291992,
                 errandTicket = 20291991, wordOfACart = 20291993, lantern = 20291983, plainKey = 20291981;
   const std::map<int, std::vector<int>> thingsFromLevel = {{5, {carrots}}, {12, {featherForWings}},
-      {14, {trialPass, errandTicket}}, {16, {wordOfACart}}, {17, {lantern, plainKey}}, {18, {tornPage}}, {27, {wetEgg}},
+      {14, {trialPass, errandTicket}}, {16, {wordOfACart}}, {17, {lantern, plainKey}}, {18, {tornPage}}, {54, {wetEgg}},
       {34, {pawForABeast}}, {60, {silk}}, {100, {seal}}};
   const auto mayBuy = [&](int thing) {
     bool may = false;

@@ -3,6 +3,7 @@
 #include "records/arena.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/look.h"
 #include "tables/arena.h"
@@ -48,7 +49,7 @@ Amounts AwardOf(World& world, int place) {
   return band ? band->For<Amounts>(world.DaysOpen()) : Amounts();
 }
 
-int HighestFor(int own) { return std::max(1, own - Offered); }  // whom he may challenge
+int HighestFor(int own) { return std::max(1, own - Offered - 1); }  // whom he may challenge
 
 // Those that he has been reading about, if all is as it was.
 std::vector<int> RivalsBefore(Player& p, int own) {
@@ -59,13 +60,15 @@ std::vector<int> RivalsBefore(Player& p, int own) {
     if (PlaceOf(p.world, guid) == place) before.push_back(place);
   return before.size() == fight.offered.size() ? before : std::vector<int>();
 }
-// Those right above him; whoever leads sees who is behind him.
+// Those right above him but one, another one each time he asks; whoever leads sees who is behind him.
 std::vector<int> RivalsFor(Player& p, int own) {
   const int count = int(Places(p.world).size()), first = HighestFor(own),
             last = std::min(count, std::max(own - 1, Offered + 1));
   std::vector<int> rivals;
   for (int place = first; place <= last; ++place)
     if (place != own) rivals.push_back(place);
+  if (int(rivals.size()) > Offered)
+    rivals.erase(rivals.begin() + int(FightsIn(*p.scene.Get()).Share() * double(rivals.size())));
   return rivals;
 }
 

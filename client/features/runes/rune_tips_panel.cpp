@@ -46,7 +46,7 @@ class RuneTipsPanel : public TipsPanel {
   void OnDisable() override {
     for (const Ref<Text>& text : {manifest.m_condition, manifest.m_rune_name}) SetText(text, "");
     for (const Ref<SImage>& picture : {manifest.m_rune_icon, manifest.m_rune_frame}) SetPhoto(picture, "");
-    SetPhoto(manifest.m_rune_bg, "quality_bg");
+    ShowQuality(manifest.m_rune_bg, {}, -1);
   }
   static Row<RuneMainCfg> RowOf(int id) { return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id); }
 

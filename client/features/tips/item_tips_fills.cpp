@@ -10,6 +10,7 @@
 #include "tables/task_steps.h"
 #include "tables/tricks.h"
 #include "things/things.h"
+#include "ui/items/quality.h"
 
 using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
@@ -57,10 +58,8 @@ void ItemTipsPanel::MaskSet(bool shown) {
   ui.bg->SetOffsets({ui.bg->OffsetMin().x, shown ? m_y : m_y + 160}, ui.bg->OffsetMax());
   if (!shown) ui.itemTips->SetSize({513, 687.2f});
 }
-void ItemTipsPanel::ShowPicture(const std::string& photo, const std::string& quality) {
-  SetPhoto(ui.item_icon, photo);
-  SetPhoto(ui.item_frame, "quality_" + quality);
-  SetPhoto(ui.item_bg, "quality_bg_" + quality);
+void ItemTipsPanel::ShowPicture(const std::string& photo, int quality) {
+  FillSlot({ui.item_icon, ui.item_bg, ui.item_frame}, {.photo = photo, .color = quality});
 }
 void ItemTipsPanel::ShowProperties(const std::string& lines) {
   SetText(ui.prop, lines);
@@ -83,7 +82,7 @@ static std::string Amount(int64_t amount) {
 void ItemTipsPanel::InitItemTips(
     const ItemMainCfg& item, int64_t curExp, int64_t maxExp, const Variant& showsWays, int warehouseScore) {
   const int quality = std::max(1, item.Color);
-  ShowPicture(item.Photo, std::to_string(quality));
+  ShowPicture(item.Photo, quality);
   SetTextForColor(ui.item_name, GetLanguage(Format("name_{0}", {item.ID})), quality);
   if (const auto kinds = Split(item.ItemBaseTips, ','); !item.ItemBaseTips.empty() && kinds.size() < 3)
     SetText(ui.item_type, GetLanguage(kinds[0]));
@@ -150,7 +149,7 @@ void ItemTipsPanel::SetItemUseLevel(int needed) {
 void ItemTipsPanel::InitMateriaTips(int id) {
   const auto piece = FindPiece(id);
   if (!piece) return;
-  ShowPicture(piece->Photo, std::to_string(piece->Color));
+  ShowPicture(piece->Photo, piece->Color);
   SetText(ui.item_type, GetLanguage(piece->ItemBaseTips));
   SetTextForColor(ui.item_name, GetLanguage(Format("name_{0}", {id})), piece->Color);
   ShowLine(ui.item_tips_1, GetLanguage(piece->ItemFunctionTips));
@@ -162,7 +161,7 @@ static bool IsPowder(const SoulMainCfg& soul) { return soul.Type == Named::Powde
 static bool HasWorth(const SoulMainCfg& soul) { return soul.MSType > 0 && (soul.MSType & (soul.MSType - 1)) == 0; }
 
 void ItemTipsPanel::ShowSoulHead(const SoulMainCfg& soul, const std::string& level, bool hasWorth, int64_t worth) {
-  ShowPicture(soul.Photo, std::to_string(soul.Color));
+  ShowPicture(soul.Photo, soul.Color);
   SetText(ui.item_type, GetLanguage(soul.ItemBaseTips));
   SetTextForColor(ui.item_name, GetLanguage(Format("name_{0}", {soul.ID})), soul.Color);
   SetText(ui.item_level, IsPowder(soul) ? "" : level);
@@ -199,7 +198,7 @@ void ItemTipsPanel::InitRuneItem(int id) {
   RefreshPanel();
   const auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id);
   if (!rune) return;
-  ShowPicture(rune->Photo, std::to_string(rune->Color));
+  ShowPicture(rune->Photo, rune->Color);
   SetTextForColor(ui.item_name, GetLanguage(Format("name_{0}", {id})), rune->Color);
 }
 
@@ -222,9 +221,7 @@ void ItemTipsPanel::ShowSkill(int id) {
     return text.find('{') == text.npos ? text : SkillFactionUtil::SetDes(of, 1);
   };
   SetText(ui.item_name, GetLanguage(Format("skill_name_{0}", {id})));
-  SetPhoto(ui.item_icon, skill->SkillIcon);
-  SetPhoto(ui.item_frame, "quality_frame");
-  SetPhoto(ui.item_bg, "quality_bg");
+  ShowPicture(skill->SkillIcon, -1);
   std::string text = ReplaceAll(GetLanguage(Format("skill_description_{0}", {id})), "\\n", "\n");
   if (const auto growth = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfgNyShowID(id, 1))
     text = GrowthText(*growth, text);

@@ -65,7 +65,7 @@ class ItemTipsPanel : public TipsPanel {
   // ---- its parts
   void RefreshPanel();
   void MaskSet(bool shown);
-  void ShowPicture(const std::string& photo, const std::string& quality);
+  void ShowPicture(const std::string& photo, int quality);
   void SetItemDesAndDrop(const std::string& text, int64_t worth);
   void SetItemUseLevel(int needed);
   void ShowScoreOrPages(const ItemMainCfg& item, int warehouseScore);

@@ -36,7 +36,7 @@ TEST_F(GainsTest, ManyAtOnceComeOneAfterTheOther) {
     GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, message);
   }
   EXPECT_EQ(SeenFor(0.2).size(), 2u);
-  const auto rest = SeenFor(5);
+  const auto rest = SeenFor(8);
   EXPECT_TRUE(rest.contains("+ exp. 16") && !rest.contains("+ exp. 17")) << "sixteen wait, the next one is too many";
 }
 

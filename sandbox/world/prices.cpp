@@ -80,20 +80,23 @@ bool CanPay(Player& p, const Amounts& price) {
   if (p.deal) p.deal->lacks = lacking == sums.end() ? 0 : lacking->first;
   return lacking == sums.end();
 }
-bool Pay(Player& p, const Amounts& price) {
+bool HandOver(Player& p, const Amounts& price) {
   if (!CanPay(p, price)) {
     if (p.deal) p.deal->FailToPay(price.Text());
     return false;
   }
-  const std::map<int, int64_t> sums = SumsOf(price);
-  for (auto [thing, count] : sums) {
+  for (auto [thing, count] : SumsOf(price)) {
     if (thing < 0) {
       p.Add(PurseOf(p.world, -thing), -count);
     } else {
       TakePlainest(p.HomeOf(thing), thing, int(count));
     }
   }
-  for (auto [thing, count] : sums)
+  return true;
+}
+bool Pay(Player& p, const Amounts& price) {
+  if (!HandOver(p, price)) return false;
+  for (auto [thing, count] : SumsOf(price))
     if (thing < 0 && count > 0) {
       if (p.deal) {
         p.deal->Spend(CapitalType(-thing), count);

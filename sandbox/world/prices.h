@@ -20,6 +20,8 @@ using enum CapitalType;
 bool CanPay(Player& player, const Amounts& price);  // never what is below 0
 // false when something is lacking: then nothing is taken
 [[nodiscard]] bool Pay(Player& player, const Amounts& price);
+// The same for what somebody else gets, or what comes back: nobody has spent it.
+[[nodiscard]] bool HandOver(Player& player, const Amounts& price);
 void PayAtOnce(Player& player, const Amounts& price);  // what he is known to have; throws when he hasn't
 // A text of "system_cfg", or of the older "GlobalCfg". Throws when there is none, so nothing is free by mistake.
 std::string PriceNamed(std::string_view domain, std::string_view key);

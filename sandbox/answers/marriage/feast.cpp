@@ -134,7 +134,7 @@ void Bless(Player& p, int type, int64_t whom, int position) {
   if (partner.get() == &p) return p.Notice("wedding_wish_other");
   if (!gift) return p.Error(NotPossibleNow);
   const Amounts price{type == MarryWishesCfg::Gold ? ThingCount(Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)};
-  if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
+  if (!HandOver(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
   Give(*partner, price);
   Gets(p, "a blessing in the book");
   Blessings::Of(feast).Add(

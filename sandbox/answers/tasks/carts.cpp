@@ -223,7 +223,7 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   if (way.empty()) return;
   const CapitalType currency = DepositIn(*row);
   const ThingCount deposit = currency == BoundGold ? GoldFor(p, row->Deposit) : ThingCount(currency, row->Deposit);
-  if (!Pay(p, {deposit})) return p.Notice("system_91000049");
+  if (!HandOver(p, {deposit})) return p.Notice("system_91000049");
   if (!Quests(p).Accept(task.ID)) return p.Error(NotPossibleNow);
   Gets(p, "a cart");
   Count(p, 1);

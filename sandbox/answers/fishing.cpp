@@ -146,7 +146,7 @@ static void EnterAny(Player& p) {
 // ---- what he fishes with
 
 static void Use(Player& p, int slot) {
-  Ref<Item> thing = p.Bag().At(slot);
+  Ref<Item> thing = p.Bag().SeenAt(slot);
   const auto row = thing ? GameItemUtil::GetItemMainCfg(thing->configId) : nullptr;
   if (!row || p.Get(prop::GoFishingLeaderGuid) == 0) return p.Error(NotPossibleNow);
   auto rows = FishingGear::Of(p);

@@ -105,7 +105,7 @@ void Resolve(Player& p, const ResolveFashions& wish) {
   if (missing == 0) return p.Notice("taste_highest");
   const std::vector<int> places(wish.things.begin(), wish.things.end());
   for (int place : places) {
-    Ref<Item> thing = p.Bag().At(place);
+    Ref<Item> thing = p.Bag().SeenAt(place);
     if (!thing || TasteOf(p, *thing) < 1 || std::ranges::count(places, place) > 1) return p.Error(NotPossibleNow);
   }
   int worth = 0;

@@ -22,13 +22,15 @@ void Item::Tell(const NetSender& message, bool) {
   if (Ref<View> held = view.Get()) held->Tell(message, false);  // before that nobody knows the thing
 }
 
-bool Item::IsKnown() const {
+bool Item::IsKnown(int64_t since) const {
   const Ref<View> held = view.Get();
-  return joinedAt_ <= (held ? KnownUntil(held->player_) : RealNow());
+  return since <= (held ? KnownUntil(held->player_) : RealNow());
 }
-int Item::KnownAmount() const { return std::max(0, Amount() - (IsKnown() ? 0 : joined_)); }
+int Item::KnownAmount() const {
+  return IsKnown(laidAt_) ? std::max(0, Amount() - (IsKnown(joinedAt_) ? 0 : joined_)) : 0;
+}
 void Item::Join(int amount) {
-  joined_ = amount + (IsKnown() ? 0 : joined_);
+  joined_ = amount + (IsKnown(joinedAt_) ? 0 : joined_);
   joinedAt_ = RealNow();
   Add(prop::Amount, amount);
 }
@@ -58,6 +60,10 @@ Player* View::Holder() {  // others hold what he can, and what works on him
 Ref<Item> View::At(int slot) const {
   auto found = items_.find(slot);
   return found == items_.end() ? nullptr : found->second;
+}
+Ref<Item> View::SeenAt(int slot) const {
+  Ref<Item> item = At(slot);
+  return item && item->IsKnown(item->laidAt_) ? item : nullptr;
 }
 Ref<Item> View::Find(int configId) const {
   for (auto& [slot, item] : items_)
@@ -157,6 +163,7 @@ void View::Lay(int slot, const Ref<Item>& item) {  // without one the place is e
   if (!item) return;
   item->slot = slot;
   item->view = this;
+  item->laidAt_ = RealNow();
   items_[slot] = item;
   NoteThing(*item, true);
   Send(*item);
@@ -205,10 +212,12 @@ void View::Swap(int slot, int other) {
   items_.erase(other);
   if (first) {
     first->slot = other;
+    first->laidAt_ = RealNow();
     items_[other] = first;
   }
   if (second) {
     second->slot = slot;
+    second->laidAt_ = RealNow();
     items_[slot] = second;
   }
   player_.Send(world.write.ViewChange(id, slot, other));
@@ -236,7 +245,7 @@ void View::Join() {
     Ref<Item>& first = open[item->configId];
     if (first && first->Amount() < most) {
       const int moved = std::min(item->Amount(), most - first->Amount());
-      first->Add(prop::Amount, moved);
+      first->Join(moved);
       if (moved == item->Amount()) {
         Remove(slot);
         continue;

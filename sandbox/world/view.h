@@ -25,9 +25,10 @@ class Item : public Thing {
   void Tell(const NetSender& message, bool toOthers) override;
 
  private:
-  bool IsKnown() const;
+  friend class View;
+  bool IsKnown(int64_t since) const;
   int joined_ = 0;
-  int64_t joinedAt_ = 0;
+  int64_t joinedAt_ = 0, laidAt_ = 0;
 };
 
 // One of a player's containers, with places from 1 to its capacity. Only the player knows it.
@@ -38,6 +39,7 @@ class View : public Thing {
   Player* Holder() override;
 
   Ref<Item> At(int slot) const;  // none when the place is empty
+  Ref<Item> SeenAt(int slot) const;  // what a player means by that place: none when it has come there unseen
   Ref<Item> Find(int configId) const;
   int Count(int configId) const;  // the amounts of all with that config id
   int FreeSlot() const;  // 0 when the view is full

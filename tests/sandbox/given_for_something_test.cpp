@@ -69,6 +69,44 @@ TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {
   }
 }
 
+// He means what lay there before, also when the bag has been tidied since.
+TEST_F(GivenForSomethingTest, WhatHasComeToAPlaceUnseenStaysThere) {
+  constexpr int ofBeasts = 22, piece = 20000303, horn = 20296113, soul = 20320001, other = 20320002, mask = 20310007;
+  auto see = [&] {
+    for (int frames = 0; frames < 20; ++frames) client.Frame();
+  };
+  Say("set Level 60");
+  Say("guild Herons");
+  Say("beastgear 1");
+  Say("set SilverCoin 100000");
+  Say("item " + std::to_string(other) + " 1 " + std::to_string(soulBox));
+  Say("empty " + std::to_string(soulBag));
+  see();
+  Say("delay 500");
+  const std::tuple<int, int, std::function<void(int)>> ways[] = {
+      {bag, piece, [&](int place) { Command(CLIENT_CUSTOMMSG_AUTO_SELL, {place}); }},
+      {bag, piece,
+          [&](int place) { Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP), place}); }},
+      {ofBeasts, horn, [&](int place) { Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, place}); }},
+      {soulBag, soul, [&](int place) { Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS, {1, 1, int64_t(soulBag), place}); }},
+  };
+  for (auto& [view, thing, give] : ways) {
+    Say("empty " + std::to_string(view));
+    Give(thing);
+    for (int left : {1, 0}) {
+      give(PlaceOf(view, thing));
+      EXPECT_EQ(CountAt(view, thing), left) << thing;
+      see();
+    }
+  }
+  Give(mask);
+  Give(piece);
+  see();
+  Command(CLIENT_CUSTOMMSG_ARANGEITEM, {bag});
+  Command(CLIENT_CUSTOMMSG_AUTO_SELL, {PlaceOf(bag, piece)});
+  EXPECT_EQ(CountAt(bag, piece), 1);
+}
+
 TEST_F(GivenForSomethingTest, HammersCostWhatWasRead) {
   constexpr int all = 1, price = 150, most = 12, silver = 5000;
   Say("set Level 60");

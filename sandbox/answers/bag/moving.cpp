@@ -35,7 +35,7 @@ static void Move(Player& p, const MoveThing& wish) {
   constexpr int hand = 1;
   const int from = wish.from, slot = wish.thing;
   int to = wish.to, place = wish.place;
-  Ref<Item> thing = p.Bag(from).At(slot);
+  Ref<Item> thing = p.Bag(from).SeenAt(slot);
   if (!thing) return;
   if (from == GreatBeasts || from == WornByBeasts) return p.Error(NotPossibleNow);
   if (to == Weapons) {  // the one in hand gives way to one of its own kind

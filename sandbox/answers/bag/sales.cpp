@@ -38,7 +38,7 @@ static void Sell(Player& p, const std::vector<ThingPlace>& slots) {
   int sold = 0;
   int64_t gained = 0;
   for (int slot : slots) {
-    Ref<Item> thing = p.Bag().At(slot);
+    Ref<Item> thing = p.Bag().SeenAt(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = FindPiece(thing->configId);
@@ -56,7 +56,7 @@ static void Sell(Player& p, const std::vector<ThingPlace>& slots) {
 
 static void Salvage(Player& p, View& bag, const std::vector<ThingPlace>& slots) {
   for (int slot : slots) {
-    Ref<Item> thing = bag.At(slot);
+    Ref<Item> thing = bag.SeenAt(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = FindPiece(thing->configId);

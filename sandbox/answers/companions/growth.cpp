@@ -304,7 +304,7 @@ void TakeOff(Player& p, Item& companion, int what) {  // a place of clothes, or 
   Grow(p);
 }
 void PutOn(Player& p, Item& companion, int slot) {
-  Ref<Item> thing = p.Bag().At(slot);
+  Ref<Item> thing = p.Bag().SeenAt(slot);
   if (!thing) return;
   if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) {
     if (p.Get(prop::Level) < FindPiece(thing->configId)->NeedLevel) return p.Error(NotPossibleNow);

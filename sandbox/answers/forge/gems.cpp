@@ -28,7 +28,7 @@ const CompsiteItemCfg* RecipeFor(int gem) {
 ANSWERS {
   On<PutGemIn>([](Player& p, const PutGemIn& wish) {
     const int slot = wish.place, groove = wish.groove;
-    Ref<Item> gem = p.Bag().At(wish.gem);
+    Ref<Item> gem = p.Bag().SeenAt(wish.gem);
     auto row = gem ? GameItemUtil::GetItemMainCfg(gem->configId) : nullptr;
     auto piece = ConfigOf(p.Bag(Worn).At(slot));
     if (!row || !piece || row->GemType == 0 || row->GemType != piece->GemType || !IsOpen(p, slot, groove))

@@ -71,6 +71,10 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
     auto made = row ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(row->GetItem) : nullptr;
     if (!made) return E_COMPOUND_FAILD_ENUM_UNKNOW;
     if (p.Get(prop::Level) < row->NeedLevel) return E_COMPOUND_FAILD_ENUM_LEVEL;
+    const std::array chosen{wish.first, wish.second};
+    for (const ChosenSoul& soul : chosen)  // others don't go in their place
+      if ((soul.bag == SoulBox || soul.bag == SoulBag) && !p.Bag(int(soul.bag)).SeenAt(soul.soul))
+        return E_COMPOUND_FAILD_ENUM_ITEM;
     std::map<int, int> sums;
     for (const CompoundItem& need : row->NeedSoulList) sums[need.id] += need.count;
     for (auto [soul, count] : sums)
@@ -90,9 +94,9 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
       --sums[soul->configId];
       soul->view->Remove(soul->slot);
     };
-    for (const ChosenSoul& chosen : {wish.first, wish.second}) {
-      if (chosen.bag != SoulBox && chosen.bag != SoulBag) continue;
-      if (Ref<Item> soul = p.Bag(int(chosen.bag)).At(chosen.soul); soul && sums[soul->configId] > 0) use(soul);
+    for (const auto& [bag, place] : chosen) {
+      if (bag != SoulBox && bag != SoulBag) continue;
+      if (Ref<Item> soul = p.Bag(int(bag)).At(place); soul && sums[soul->configId] > 0) use(soul);
     }
     for (auto& [soul, count] : sums)
       while (count > 0) use(PlainestSoul(p, soul));
@@ -115,7 +119,7 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
   if (const int from = recipe->WornFrom(); p.Get(prop::Level) < from) return p.Notice("recipe_level", {from});
   View& bag = p.Bag();
   auto pieceAt = [&](int slot) {
-    Ref<Item> thing = bag.At(slot);
+    Ref<Item> thing = bag.SeenAt(slot);
     return thing ? FindPiece(thing->configId) : nullptr;
   };
   std::set<int> slots;
@@ -125,6 +129,8 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
       return p.Error(NotPossibleNow);
     slots.insert(wish.wings);
   }
+  if (!std::ranges::all_of(wish.feathers, [&](int feather) { return bool(bag.SeenAt(feather)); }))
+    return p.Error(NotPossibleNow);
   constexpr int most = 5;
   float luck = recipe->BaseRate;
   for (int feather : wish.feathers | std::views::take(most))

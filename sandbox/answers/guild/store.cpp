@@ -62,7 +62,7 @@ void GivePieces(Player& p, const DonatePieces& wish) {
   GuildHouse* guild = GuildOf(p);
   int given = 0;
   for (int slot : wish.pieces) {
-    Ref<Item> item = p.Bag(Bag).At(slot);
+    Ref<Item> item = p.Bag(Bag).SeenAt(slot);
     const int worth = item ? WorthOf(item->configId) : 0;
     if (!guild || worth < 1 || !MayPart(*item)) continue;
     if (guild->store.size() >= size_t(GuildStorePlaces)) {

@@ -95,7 +95,7 @@ void TellOwn(Player& p) {
 void PutOut(Player& p, const PutOnMarket& wish) {
   const int slot = wish.thing, price = wish.price;
   const std::string& code = wish.code;
-  Ref<Item> item = wish.bag == Bag ? p.Bag().At(slot) : nullptr;
+  Ref<Item> item = wish.bag == Bag ? p.Bag().SeenAt(slot) : nullptr;
   const bool hasCode = code.size() == size_t(market::CodeLength) &&
       std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
   const bool isPiece = item && FindPiece(item->configId);

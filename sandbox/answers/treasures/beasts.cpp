@@ -95,14 +95,14 @@ void TellBeasts(Player& p) {  // all of them are seen from the beginning
 }
 
 void Feed(Player& p, const FeedBeastPiece& wish) {
-  Ref<Item> piece = p.Bag(WornByBeasts).At(wish.piece);
+  Ref<Item> piece = p.Bag(WornByBeasts).SeenAt(wish.piece);
   const BeastPiece kind(piece ? piece->configId : 0);
   if (!kind) return p.Error(NotPossibleNow);
   BeastPiece::Level now{piece->Get(prop::GodBeastEquipmentLevel), piece->Get(prop::GodBeastEquipmentExp)};
   int learned = 0, price = 0;
   std::vector<int> eaten;
   for (int place : wish.things) {
-    Ref<Item> food = p.Bag(OfBeasts).At(place);
+    Ref<Item> food = p.Bag(OfBeasts).SeenAt(place);
     auto row = food ? FindPiece(food->configId) : nullptr;
     if (!row || std::ranges::count(eaten, place)) return p.Error(NotPossibleNow);
     if (kind.Need(now.level) < 1) break;  // the rest stays in the bag
@@ -189,7 +189,7 @@ ANSWERS {
 
   On<DressBeast>([](Player& p, const DressBeast& wish) {
     Dressed beast(p, wish.beast);
-    Ref<Item> piece = p.Bag(OfBeasts).At(wish.piece);
+    Ref<Item> piece = p.Bag(OfBeasts).SeenAt(wish.piece);
     auto kind = beast.self ? KindOf(*beast.self) : nullptr;
     const int place = piece ? GetEquipPos<BeastEquipType>(piece->configId) : 0;
     if (!kind || place < 1) return p.Error(NotPossibleNow);

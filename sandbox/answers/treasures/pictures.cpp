@@ -68,7 +68,7 @@ ANSWERS {
       gains.Add(ConfigManager::Get<QmshtPropCfgLoader>()->GainsOf(picture.page, picture.pieces));
   });
   On<SetPicturePiece>([](Player& p, const SetPicturePiece& wish) {
-    Ref<Item> thing = wish.bag == Pictures ? p.Bag(Pictures).At(wish.piece) : nullptr;
+    Ref<Item> thing = wish.bag == Pictures ? p.Bag(Pictures).SeenAt(wish.piece) : nullptr;
     if (thing && PlaceOf(thing->configId) == 0) return;  // torn pages, which come with "all"
     const auto picture = thing ? With(p, thing->configId) : std::nullopt;
     if (!picture) return p.Error(NotPossibleNow);

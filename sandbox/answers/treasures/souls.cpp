@@ -105,7 +105,11 @@ ANSWERS {
     if (PartsByItself(p, *soul, &thing) && isNew(thing))  // as soon as it lies there, or beside a full bag
       p.world.After(0, {&p, [&p, isNew, soul = Ref<Item>(&thing)] {
         const std::string name = "name_" + std::to_string(soul->configId);
-        if (isNew(*soul) && ResolveAll(p, soul->view->id, {soul->slot}, SoulWorth)) p.Notice("soul_parted", {name});
+        const Amounts worth = SoulWorth(*soul);
+        if (worth.empty() || !isNew(*soul)) return;
+        soul->view->Remove(soul->slot);
+        Give(p, worth);
+        p.Notice("soul_parted", {name});
       }});
   });
   When(LevelReached, [](Player& p, int level) {

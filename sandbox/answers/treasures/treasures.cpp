@@ -38,7 +38,7 @@ bool ResolveAll(Player& p, int container, const std::vector<ThingPlace>& places,
   View& bag = p.Bag(container);
   Amounts sum;
   for (int place : std::set<int>(places.begin(), places.end())) {
-    Ref<Item> thing = bag.At(place);
+    Ref<Item> thing = bag.SeenAt(place);
     const Amounts worth = thing ? WorthOf(*thing) : Amounts();
     if (worth.empty()) return false;
     sum.insert(sum.end(), worth.begin(), worth.end());

@@ -114,10 +114,10 @@ ANSWERS {
   });
   On<ResolveShards>([](Player& p, const ResolveShards& wish) {
     for (int place : std::set<int>(wish.things.begin(), wish.things.end())) {
-      Ref<Item> shard = p.Bag().At(place);
+      Ref<Item> shard = p.Bag().SeenAt(place);
       if (!shard || !IsShard(shard->configId)) return p.Error(NotPossibleNow);
       auto row = GameItemUtil::GetItemMainCfg(shard->configId);
-      const int count = std::max(1, shard->Amount());
+      const int count = shard->KnownAmount();
       if (p.Bag().Take(place, count))
         Give(p, {{CapitalType(row->DecomposeCapitalType), int64_t(row->DecomposeCapitalNum) * count}});
     }

@@ -1,6 +1,5 @@
 #include "base/date_time.h"
 #include "properties/guild.h"
-#include "sandbox/answers/bag/may_part.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/open_lists.h"
 #include "sandbox/world/containers.h"
@@ -64,7 +63,7 @@ void GivePieces(Player& p, const DonatePieces& wish) {
   for (int slot : wish.pieces) {
     Ref<Item> item = p.Bag(Bag).SeenAt(slot);
     const int worth = item ? WorthOf(item->configId) : 0;
-    if (!guild || worth < 1 || !MayPart(*item)) continue;
+    if (!guild || worth < 1) continue;
     if (guild->store.size() >= size_t(GuildStorePlaces)) {
       p.Notice("guild_store_full");
       break;

@@ -151,7 +151,7 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
 
 TEST_F(TreasuresTest, DragonsWakeInTheirOrder) {
   constexpr int egg = 20298001, carpling = 20501002;
-  Say("set Level 27");
+  Say("set Level 54");
   Say("item 20298001 3");
   Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});      // the first one hasn't come far enough
   Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {egg, 3});       // no crystals

@@ -121,6 +121,7 @@ TEST_F(GreedTest, WhatNobodyTakesOfARedPacketComesBackAfterTwoNights) {
   EXPECT_LT(Value("Li", "GoldCoin"), 300);
   Say("Mei", "guild Herons");
   Say("Mei", "redpacket 60 2");
+  Does("Mei", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
   for (int packets : {2, 0}) {
     server.Say("clock 86400");
     EXPECT_EQ(Rows("Li", "redbag_list"), packets);
@@ -132,6 +133,6 @@ TEST_F(GreedTest, WhatNobodyTakesOfARedPacketComesBackAfterTwoNights) {
     earned += Value(name, "BindGoldCoin") - before;
   }
   EXPECT_EQ(Value("Li", "GoldCoin"), 300);
-  EXPECT_EQ(earned, 60) << "what the guild has earned is theirs, though they were away";
+  EXPECT_EQ(earned, 60) << "what the guild has earned is theirs, though one was away and one has left";
 }
 }  // namespace

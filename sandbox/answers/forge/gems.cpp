@@ -62,7 +62,7 @@ ANSWERS {
   });
 
   On<ForgeToSuit>([](Player& p, const ForgeToSuit& wish) {
-    Ref<Item> thing = p.Bag(Worn).At(wish.place);
+    Ref<Item> thing = p.Bag(Worn).SeenAt(wish.place);
     auto piece = ConfigOf(thing);
     const int level = thing ? thing->Get(prop::SuitLevel) + 1 : 0;
     auto step = piece ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece->ForgingID, level) : nullptr;
@@ -72,7 +72,7 @@ ANSWERS {
     Grow(p);
   });
   On<ForgeBack>([](Player& p, const ForgeBack& wish) {
-    Ref<Item> thing = p.Bag(Worn).At(wish.place);
+    Ref<Item> thing = p.Bag(Worn).SeenAt(wish.place);
     if (!thing || thing->Get(prop::SuitLevel) < 1) return p.Error(NotPossibleNow);
     GivesAway(p);
     thing->Add(prop::SuitLevel, -1);

@@ -82,8 +82,8 @@ void CastSoul(Player& p, const CastSoulInto& wish) {
 int FreeWashes() { return ParseInt(SystemValue("ResetEquip", "FreeCount")); }  // a day
 
 Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are told apart by their kind
-  Ref<Item> worn = p.Bag(Worn).At(place);
-  if (place == 1 && (!worn || WeaponTypeOf(*worn) != weaponType)) worn = p.Bag(Weapons).At(weaponType);
+  Ref<Item> worn = p.Bag(Worn).SeenAt(place);
+  if (place == 1 && (!worn || WeaponTypeOf(*worn) != weaponType)) worn = p.Bag(Weapons).SeenAt(weaponType);
   return worn && IsLent(*worn) ? nullptr : worn;
 }
 

@@ -170,9 +170,9 @@ void Leave(Player& p) {
   const int64_t id = p.Get(prop::GuildGuid);
   const std::string name = GuildOf(p)->name;
   const std::vector<int64_t> askers = GuildOf(p)->askers;  // it may end with him
+  LeavePackets(p);
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
   p.Set(prop::GuildGuid, 0);
-  GuildPackets::Of(p).Clear();  // they are for members
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
   ShowEventsOfDay(p);

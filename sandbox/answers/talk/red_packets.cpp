@@ -64,7 +64,8 @@ static int NextShare(const RedPacketLeft& packet) {
   const int left = packet.shares - int(packet.given.size()), rest = packet.money - GivenOf(packet);
   return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
 }
-static bool TakeShare(Player& p, RedPacketLeft& packet) {  // false: he has had his, or nothing is left
+static bool TakeShare(Player& p, int id) {  // false: he has had his, or nothing is left
+  RedPacketLeft& packet = p.world.State<RedPackets>().all.at(id);
   if (std::ranges::count(packet.roles, p.guid) > 0 || int(packet.given.size()) >= packet.shares) return false;
   const int share = NextShare(packet);
   packet.roles.push_back(p.guid);
@@ -72,13 +73,14 @@ static bool TakeShare(Player& p, RedPacketLeft& packet) {  // false: he has had 
   Give(p, {{packet.type == OfPlayers ? Gold : BoundGold, share}});
   return true;
 }
+static void SendShare(Player& p, int id) {  // of what the guild has earned, unless he has opened it
+  if (GuildPackets::Has(p, id)) SendEarned(p, "name_redpoctet_1", [&] { TakeShare(p, id); });
+}
 
 static void End(World& world, int id) {
   RedPackets& packets = world.State<RedPackets>();
-  if (RedPacketLeft& earned = packets.all.at(id); earned.type == OfGuild)
-    ForGuild(world, earned.guild, [&](Player& who) {
-      if (GuildPackets::Has(who, id)) SendEarned(who, "name_redpoctet_1", [&] { TakeShare(who, earned); });
-    });
+  if (packets.all.at(id).type == OfGuild)
+    ForGuild(world, packets.all.at(id).guild, [&](Player& who) { SendShare(who, id); });
   const RedPacketLeft packet = packets.all.at(id);
   const int64_t giver = SentOf(world, id).giver;
   packets.all.erase(id);
@@ -137,13 +139,25 @@ void LeaveForGuild(World& world, int64_t guild, int goldForEach) {
   if (leader && HasRoom(world, guild)) Leave(*leader, goldForEach * members, members, OfGuild);
 }
 
+static void ShowLeft(World& world, int id, const RedPacketLeft& packet) {
+  ForGuild(world, packet.guild, [&](Player& who) {
+    auto list = GuildPackets::Of(who);
+    list.Set(list.IndexOf(id), &GuildPackets::left, packet.shares - int(packet.given.size()));
+  });
+}
+void LeavePackets(Player& p) {
+  for (auto& [id, packet] : p.world.State<RedPackets>().all)
+    if (packet.guild == p.Get(prop::GuildGuid) && packet.type == OfGuild) {
+      SendShare(p, id);
+      ShowLeft(p.world, id, packet);
+    }
+  GuildPackets::Of(p).Clear();
+}
+
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
-  if (!packet || !GuildPackets::Has(p, id) || !TakeShare(p, *packet)) return p.Send(RedPacketOpened());
-  ForGuild(p.world, packet->guild, [&](Player& who) {
-    auto list = GuildPackets::Of(who);
-    list.Set(list.IndexOf(id), &GuildPackets::left, packet->shares - int(packet->given.size()));
-  });
+  if (!packet || !GuildPackets::Has(p, id) || !TakeShare(p, id)) return p.Send(RedPacketOpened());
+  ShowLeft(p.world, id, *packet);
   auto mine = GuildPackets::Of(p);
   mine.Set(mine.IndexOf(id), &GuildPackets::opened, 1);
   p.Send(RedPacketOpened{.hasShare = true});

@@ -45,7 +45,7 @@ ANSWERS {
     SetGains(thing, Unpack({rune->AddProp0, rune->AddProp1, rune->AddProp2, rune->AddProp3}));
   });
   On<RaiseRune>([](Player& p, const RaiseRune& wish) {
-    Ref<Item> set = wish.bag == RuneBox ? p.Bag(RuneBox).At(wish.rune) : nullptr;
+    Ref<Item> set = wish.bag == RuneBox ? p.Bag(RuneBox).SeenAt(wish.rune) : nullptr;
     auto rune = set ? RuneOf(*set) : nullptr;
     auto more = rune ? ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(rune->FormulaID) : nullptr;
     if (!more || !Raise(p, *set, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp, more->UpgradeAddProp()))

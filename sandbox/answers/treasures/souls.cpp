@@ -134,7 +134,7 @@ ANSWERS {
     if (wish.color >= 1 && wish.color <= 4) p.Set(prop::AutoResolveSoulMaxColor, wish.color);
   });
   On<RaiseSoul>([](Player& p, const RaiseSoul& wish) {
-    Ref<Item> worn = wish.bag == SoulBox ? p.Bag(SoulBox).At(wish.soul) : nullptr;
+    Ref<Item> worn = wish.bag == SoulBox ? p.Bag(SoulBox).SeenAt(wish.soul) : nullptr;
     auto soul = worn ? SoulOf(*worn) : nullptr;
     auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
     if (!more || !Raise(p, *worn, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp, more->UpgradeAddProp()))

@@ -84,12 +84,15 @@ TEST(SheetCheck, TablesNameNodesThatAreThere) {
 }
 
 TEST(SheetCheck, SaysWhatStandsInATable) {
-  SheetBundle::tables = {{"/gift_cfg.tsv", "# a note\nID\tPrice\n3\t50\n4\t\n6\t3,500\n"}};
+  SheetBundle::tables = {{"/gift_cfg.tsv", "# a note\nID\tPrice\n3\t50\n4\t\n6\t3,500\n"},
+      {"/11101.xml", "<Table><Row a=\"1\" e=\"5\"/><Row a=\"2\" e=\"10\"/></Table>"}};
   SheetBundle bundle("PresentsPanel", "");
   EXPECT_EQ(WithTableValues(bundle, "a.sheet", "text \"{gift_cfg 3 Price} gold, {0} {caption}\""),
       "text \"50 gold, {0} {caption}\"");
   EXPECT_EQ(WithTableValues(bundle, "a.tsv", "{gift_cfg 6 Price 2} silver"), "500 silver");
-  for (const char* none : {"gift_cfg 4 Price", "gift_cfg 5 Price", "gift_cfg 3 Cost", "gifts 3 Price"})
+  EXPECT_EQ(WithTableValues(bundle, "a.sheet", "{11101 2 e} gold"), "10 gold");
+  for (const char* none :
+      {"gift_cfg 4 Price", "gift_cfg 5 Price", "gift_cfg 3 Cost", "gifts 3 Price", "11101 3 e", "11101 2 f"})
     EXPECT_NE(MistakesIn(std::string(whole) + "text \"{" + none + "}\"\n").find("7: no table has {"), std::string::npos)
         << none;
   SheetBundle::tables.clear();

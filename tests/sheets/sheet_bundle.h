@@ -27,7 +27,7 @@ struct SheetBundle : NewBundle {
         files.push_back("look/" + file.path().filename().string());
       return files;
     }
-    if (folder == "tables")
+    if (folder == "tables" || folder == "documents")
       return tables.contains(std::string(ending)) ? std::vector{std::string(ending)} : std::vector<std::string>();
     return !sheet.empty() && ending == "/" + panel + ".sheet" ? std::vector<std::string>{"panels/" + panel + ".sheet"}
                                                               : std::vector<std::string>();

@@ -1,6 +1,7 @@
 #include "packer/sheets/table_values.h"
 
 #include <algorithm>
+#include <pugixml.hpp>
 
 #include "base/text.h"
 #include "core/config/table_text.h"
@@ -12,6 +13,12 @@ static std::string ValueOf(NewBundle& bundle, std::string_view table, std::strin
     const size_t at = size_t(std::ranges::find(rows.Columns(), column) - rows.Columns().begin());
     for (const TableText::Line& line : rows.Lines())
       if (line.cells[0] == key && at < line.cells.size()) return std::string(line.cells[at]);
+  }
+  for (const std::string& file : bundle.Files("documents", "/" + std::string(table) + ".xml")) {
+    pugi::xml_document activity;
+    activity.load_string(bundle.Read(file).c_str());
+    const auto row = activity.child("Table").find_child_by_attribute("a", std::string(key).c_str());
+    return row.attribute(std::string(column).c_str()).value();
   }
   return {};
 }

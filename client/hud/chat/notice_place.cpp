@@ -6,9 +6,9 @@
 
 REGISTER(NoticePlace);
 
-// Between title and purses, as long as a notice has room there.
+// Between title and purses, below what runs along the edge, as long as a notice has room there.
 void NoticePlace::OnLateUpdate() {
-  constexpr float beside = 16, least = 420, head = 200;
+  constexpr float gap = 16, least = 420, head = 200, edge = 48;
   Rect& own = *node->GetRect();
   const WindowTitle* title = WindowTitle::Uppermost();
   const Ref<Canvas> canvas = Canvas::Of(*node);
@@ -16,11 +16,12 @@ void NoticePlace::OnLateUpdate() {
   const Box2 screen = ScreenArea(*node->Parent()->GetRect()), slip = ScreenArea(*title->node->GetRect());
   const float unit = canvas->PixelsPerUnit();
   const bool isLow = screen.Top() - slip.Top() > head * unit;  // there is room above
-  if (isLow || !title->node->GetAbove<BookFrame>()) return own.SetOffsets({0, 0}, {0, higher});
+  if (!beside || isLow || !title->node->GetAbove<BookFrame>()) return own.SetOffsets({0, 0}, {0, higher});
   const WindowPurses* purses = WindowPurses::Uppermost();
-  const float left = (slip.Right() - screen.x) / unit + beside,
+  const float left = (slip.Right() - screen.x) / unit + gap,
               end = purses ? ScreenArea(*purses->node->GetRect()).x : screen.Right(),
-              right = (screen.Right() - end) / unit + beside;
+              right = (screen.Right() - end) / unit + gap;
   const bool hasRoom = (screen.width / unit) - left - right >= least;
-  own.SetOffsets({hasRoom ? left : 0, 0}, {hasRoom ? -right : 0, hasRoom ? higher : 0});
+  if (hasRoom) own.SetOffsets({left, 0}, {-right, higher - edge});
+  else own.SetOffsets({0, 0}, {0, higher});
 }

@@ -142,7 +142,7 @@ draw('slot_chosen', 136, 136, [24, 24, 24, 24], ['line around the chosen slot'],
   let r = 31; const rnd = () => (r = (r * 1664525 + 1013904223) >>> 0) / 4294967296, n = 256, over = [-n, 0, n];
   const trees = Array.from({ length: 11 }, () => [rnd() * n, rnd() * n, 3.6 + rnd() * 2.4, rnd()]).sort((a, b) => a[1] - b[1]);
   const tree = (x, y, s, k) => k < .75 ? `<path d="M${x} ${y - 2.3 * s}l${1.6 * s} ${3.6 * s}h${-3.2 * s}z" fill="#8DA58C" stroke="#7C8F78"/>` : `<circle cx="${x}" cy="${y}" r="${1.7 * s}" fill="#B4BF91" stroke="#9A9B7C"/>`;
-  draw('map_around', n, n, null, ['beyond the edge of a map'], R(0, 0, n, n, 0, '#E4D8BD') + over.map(y => over.map(x => trees.map(t => tree(t[0] + x, t[1] + y, t[2], t[3])).join('')).join('')).join(''), { tile: true });
+  draw('map_around', n, n, null, ['beyond the edge of a map'], R(0, 0, n, n, 0, '#EADFC6') + over.map(y => over.map(x => trees.map(t => tree(t[0] + x, t[1] + y, t[2], t[3])).join('')).join('')).join(''), { tile: true });
 }
 // ink hills: ridges, darkest at the crest, fading down
 function hills(name, w, h, col, seed, op, use) {

@@ -133,6 +133,20 @@ TEST(TextLayout, ReadsMarkup) {
   EXPECT_EQ(large.Height(1000), 56);
 }
 
+TEST(TextLayout, WritesAmountsAndSpansAsPlayersReadThem) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"X1.2<tens=4>!", "X12k!"},
+      {"1<tens=4>, 5.00<tens=4>, 765.4<tens=4>, 0.01<tens=4>, 0<tens=4>", "10k, 50k, 7.654M, 100, 0"},
+      {"2.5<tens=8> 99<tens=8>", "250M 9.9B"},
+      {"9<time=d> 4<time=h> 9<time=min> 56<time=s> left", "9 d 4 h left"},
+      {"0<time=d> 0<time=h> 9<time=min> 56<time=s>", "9 min 56 s"},
+      {"1<time=h> 0<time=min> 5<time=s>, 0<time=h> 0<time=s>", "1 h, 0 s"},
+      {"5/6<time=d> 19:50", "5/6 19:50"},
+      {"<time=d><tens=4><tens>", "<tens>"},
+  };
+  for (auto& [text, seen] : cases) EXPECT_EQ(WithoutMarkup(text), seen);
+}
+
 TEST(TextLayout, MeasuresWhatItNeeds) {
   EXPECT_EQ(Arranged("红布白线").Width(), 80);
   EXPECT_EQ(Arranged("红布\n白").Width(), 40);

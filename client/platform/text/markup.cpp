@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "base/text.h"
+#include "platform/text/amounts.h"
 #include "platform/text/readable.h"
 
 static constexpr char32_t picturePlace = 0xFFFC;
@@ -69,7 +70,8 @@ class MarkupReader {
       AddStyle(ReadPicture(tag.substr(5)));
       Add(picturePlace);
       style_ = around;
-    } else if (!(tag.starts_with('/') ? CloseTag(tag.substr(1)) : OpenTag(tag))) {
+    } else if (!amounts_.Read(tag, style_, places) &&
+        !(tag.starts_with('/') ? CloseTag(tag.substr(1)) : OpenTag(tag))) {
       return false;
     }
     out_.letters.resize(first + places, Letter{.style = style_});
@@ -145,6 +147,7 @@ class MarkupReader {
   std::string_view text_;
   MarkedText& out_;
   std::vector<Open> open_;
+  Amounts amounts_{out_.letters};
   int style_ = 0;
 };
 }  // namespace

@@ -9,6 +9,7 @@
 //
 //   <color=#A83325>, <color=#A8332580>, <color=red>, <b>, <i>, <size=40>, each to its closing tag
 //   <material=2>                                           accepted, changes nothing
+//   1.2<tens=4>, 3<time=d>                                 units of numbers: amounts.h
 //   <quad material=2 size=32 x=0.1 y=0.1 width=1 height=1/>   a picture between the letters
 //
 // Any other tag is text. Markup keeps its places in the list of letters, without a glyph.

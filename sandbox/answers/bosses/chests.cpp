@@ -17,14 +17,22 @@ namespace {
 constexpr int Chest = 6290;
 constexpr double Stays = 90;
 
-// Aside of where it lay: whoever has felled it stands before that, and would hide what it has kept.
+// Aside of where it lay: whoever has felled it stands before that, and would hide what it has kept. And clear of what
+// others have left there: each tells for how long it stays.
 Vec3 Beside(const Scene& scene, Vec3 at, const SceneObject* who) {
-  constexpr float aside = 2.4f;
+  constexpr float aside = 2.4f, apart = 4;
   Vec2 way = who ? Vec2(at.x - who->at.x, at.z - who->at.z) : Vec2(0);
   if (who && glm::length(way) < 0.5f) way = {std::cos(who->orient), std::sin(who->orient)};
   if (way == Vec2(0)) return at;
   way = glm::normalize(way) * aside;
-  return scene.place.OnGround(at.x - way.y, at.z + way.x);
+  Vec3 place(0);
+  for (float side : {1.0f, -1.0f, 3.0f, -3.0f}) {
+    place = scene.place.OnGround(at.x - side * way.y, at.z + side * way.x);
+    if (std::ranges::none_of(scene.Objects(),
+            [&](auto& object) { return object->configId == Chest && glm::distance(object->at, place) < apart; }))
+      break;
+  }
+  return place;
 }
 
 void Leave(SceneObject& boss, SceneObject* by) {

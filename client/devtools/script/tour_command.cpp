@@ -113,8 +113,8 @@ struct TourCommand : ScriptCommand {
     HyperlinkManager::ClearData();
     const LogCounts before = CountedLogs();
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
-    std::set<std::string> usual;
-    for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.insert(open->uiName);
+    std::map<std::string, UILAYER> usual;
+    for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.emplace(open->uiName, open->uiLayer);
     if (!script.empty()) co_await RunFile(script);
     const bool hasGone = !script.empty() && Files::Read(script).find("wait closed " + panel) != std::string::npos;
     if (hasGone) co_return;
@@ -144,6 +144,9 @@ struct TourCommand : ScriptCommand {
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
       if (!usual.contains(open->uiName) && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName))
         PanelManager::DestroyPanel(open->uiName);
+    for (auto& [name, layer] : usual)  // what has made room for it
+      if (!PanelManager::IsOpen(name) && ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(name))
+        PanelManager::OpenPanel(name, layer);
     co_await NextFrame();
     if (!isAlwaysOpen && PanelManager::IsOpen(panel)) wrong += "\n  does not close";
     const LogCounts after = CountedLogs();

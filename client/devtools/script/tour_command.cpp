@@ -16,9 +16,8 @@
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
-#include "ui/look/book_frame.h"
+#include "ui/look/open_books.h"
 #include "ui/pages/tab_host.h"
-#include "ui/panels/out_of_sight.h"
 #include "ui/panels/panel_manager.h"
 
 // What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
@@ -125,7 +124,9 @@ struct TourCommand : ScriptCommand {
     co_await UntilScreensRest();
     OutOfSight others;  // it stands aside for what isn't there where it belongs, such as signs of the open world
     if (IsUnseen(FindOpenPanel(panel))) {
-      others.Hide(BooksBeside(FindOpenPanel(panel)));
+      OutOfSight::Panels books = OpenBooks();
+      books.erase(panel);
+      others.Hide(std::move(books));
       co_await UntilScreensRest();
     }
     co_await RunScriptLine("picture " + picture);
@@ -153,12 +154,6 @@ struct TourCommand : ScriptCommand {
     if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
     if (!wrong.empty()) throw ScriptError(wrong);
-  }
-  static OutOfSight::Panels BooksBeside(const Ref<Node>& panel) {
-    OutOfSight::Panels others;
-    for (const Ref<UIBase>& open : PanelManager::OpenPanels())
-      if (open->node != panel && open->node->GetBelow<BookFrame>()) others.insert(open->uiName);
-    return others;
   }
   // What it says must be the same, whether he has become so while it was open or before. Some panels close by
   // themselves meanwhile.

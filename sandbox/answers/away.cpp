@@ -102,12 +102,12 @@ void ComeBack(Player& p) {
   TellWhatHeLearned(p);
 }
 
-void Take(Player& p, bool half) {
-  const int64_t learned = p.Get(prop::OffLineExp);
-  p.Set(prop::OffLineExp, int64_t(0));
+void Take(Player& p, bool half) {  // then the rest waits until he comes again
+  const int64_t learned = p.Get(prop::OffLineExp), taken = half ? learned / 2 : learned;
+  p.Set(prop::OffLineExp, learned - taken);
   p.Set(prop::OffLineEquip, "");
-  p.State<Away>() = {};
-  if (learned > 0) GainExperience(p, half ? learned / 2 : learned);
+  p.State<Away>() = {.minutes = half ? p.State<Away>().minutes : 0};
+  if (taken > 0) GainExperience(p, taken);
   p.Send(LearnedTaken{});
 }
 }  // namespace

@@ -40,6 +40,8 @@ TEST_F(AwayTest, HeTakesItOnce) {
   Say("Li", "set Level 30");
   IsAwayFor(60);
   const int64_t before = Experience(), learned = Learned();
+  Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {1});  // half of it, and the rest later
+  EXPECT_EQ(Experience(), before + learned / 2);
   Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
   Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
   EXPECT_EQ(Experience(), before + learned);

@@ -1,4 +1,5 @@
 #include "properties/cards.h"
+#include "properties/forge.h"
 #include "properties/wardrobe.h"
 #include "records/buffs.h"
 #include "sandbox/answers/fight/strength.h"
@@ -37,15 +38,19 @@ TEST_F(GivenForSomethingTest, ARefinedPieceThatChangesPlacesIsTheSame) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag(store).Find(helmet)->Get(prop::Star), 7); });
 }
 
-TEST_F(GivenForSomethingTest, GemsStayWithWhoeverSellsOrSalvagesAPiece) {
-  constexpr int helmet = 20000501, gem = 20300013;
+TEST_F(GivenForSomethingTest, GemsAndWhatRefinedItStayWithWhoeverSellsOrSalvagesAPiece) {
+  constexpr int helmet = 20000501, gem = 20300013, whetstone = 20340011, forThreeLevels = 9;
   int gems = 0;
   for (auto command : {CLIENT_CUSTOMMSG_AUTO_SELL, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT}) {
     Give(helmet);
-    With([](sandbox::Player& p) { p.Bag().Find(helmet)->Set(prop::Jewel0, gem); });
+    With([](sandbox::Player& p) {
+      p.Bag().Find(helmet)->Set(prop::Jewel0, gem);
+      p.Bag().Find(helmet)->Set(prop::godw_lvl, 3);
+    });
     Command(command, {PlaceOf(bag, helmet)});
     EXPECT_EQ(CountAt(bag, helmet), 0);
     EXPECT_EQ(CountAt(bag, gem), ++gems);
+    EXPECT_EQ(CountAt(bag, whetstone), gems * forThreeLevels);
   }
 }
 

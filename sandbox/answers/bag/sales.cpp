@@ -2,6 +2,7 @@
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/bag/moving.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/equipment.h"
 
@@ -17,6 +18,7 @@ int RemoveForGood(Player& p, View& view, int slot) {
   if (!view.Take(slot, count)) return 0;
   for (const char* groove : grooves)
     if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
+  Give(p, WorkedInto(*thing));
   return count;
 }
 

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "sandbox/world/prices.h"
 #include "tables/equipment.h"
 
 namespace sandbox {
@@ -20,6 +21,7 @@ bool IsOpen(Player& player, int slot, int groove);
 
 // What all of it gives: levels of places, gems, suits, washed lines, and sums over all that is worn. Packed properties.
 std::vector<int64_t> ForgedGains(Player& player);
+Amounts WorkedInto(Item& piece);  // what its refining and soul casting took at least: whoever parts it has that back
 double ForgedShare(Player& player, int slot);  // refining and soul casting: 0.1 is 10 % more of what the piece gives
 // How good a piece is wherever it is worn: of what has been made of it all that goes with it, and its luck. What a place
 // adds, or the weapon box, counts for any other one there as well.

@@ -1,3 +1,4 @@
+#include <optional>
 #include <ranges>
 
 #include "core/config/system_cfg.h"
@@ -41,8 +42,10 @@ bool HasGem(Player& p, int slot, const Thing& owner) {  // that works now: the p
   return false;
 }
 
+const char* LevelOf(int part) { return part == 2 ? "stone_lvl" : "godw_lvl"; }
+
 void Refine(Player& p, const RefinePiece& wish) {
-  const char* name = wish.part == 2 ? "stone_lvl" : "godw_lvl";
+  const char* name = LevelOf(wish.part);
   Thing* owner = OwnerForGood(p, wish.place);
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(wish.place, wish.part);
   auto levels = ConfigManager::Get<RefinePropCfgLoader>();
@@ -62,15 +65,18 @@ void Refine(Player& p, const RefinePiece& wish) {
   p.Send(PieceRefined{succeeds});
 }
 
+std::optional<int> BreathFor(int slot, int level) {  // for the next level; none when there is nothing to cast there
+  auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, level);
+  auto row = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
+  if (!row) return std::nullopt;
+  return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp));
+}
 void CastSoul(Player& p, const CastSoulInto& wish) {
   Thing* owner = OwnerForGood(p, wish.place);
   const int level = owner ? owner->Get(prop::insp_level) : 0;
-  auto bands = ConfigManager::Get<InspiritMainCfgLoader>();
-  auto band = owner ? bands->GetCfg(wish.place, level) : nullptr,
-       next = owner ? bands->GetCfg(wish.place, level + 1) : nullptr;
-  auto row = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
-  const int cost = row ? int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp)) : 0;
-  if (!row || !next || p.Get(prop::LaoJunSchedule) < next->Limit || p.Get(prop::SprintCoin) < cost)
+  auto next = owner ? ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(wish.place, level + 1) : nullptr;
+  const int cost = next ? BreathFor(wish.place, level).value_or(-1) : -1;
+  if (cost < 0 || p.Get(prop::LaoJunSchedule) < next->Limit || p.Get(prop::SprintCoin) < cost)
     return p.Error(NotPossibleNow);
   p.Add(prop::SprintCoin, -cost);
   owner->Set(prop::insp_level, level + 1);
@@ -176,6 +182,22 @@ void AddWingLuck(Player&, Item& thing) {
         .value = Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
 }
 }  // namespace
+
+Amounts WorkedInto(Item& piece) {
+  auto row = FindPiece(piece.configId);
+  auto place = row ? ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(row->EquipType) : nullptr;
+  if (!place) return {};
+  Amounts work;
+  for (int part : {1, 2}) {
+    auto list = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(place->Pos, part);
+    for (int level = list ? piece.Int(LevelOf(part)) : 0; level-- > 0;)
+      if (auto step = ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(list->PropList, level))
+        work.Add(AmountsOf(step->Use));
+  }
+  for (int level = piece.Get(prop::insp_level); level-- > 0;)
+    work.Add({BattleBreath, BreathFor(place->Pos, level).value_or(0)});
+  return work;
+}
 
 ANSWERS {
   When(ThingMade, AddLuck);

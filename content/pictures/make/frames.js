@@ -138,11 +138,14 @@ draw('slot_chosen', 136, 136, [24, 24, 24, 24], ['line around the chosen slot'],
   for (let i = 0; i < px.length; i += 4) { const a = dark[i + 3] * .08, b = light[i + 3] * .17; px.set(a * 2 > b ? [...cd, Math.round(a)] : [255, 253, 244, Math.round(b)], i); }
   save('fibre', n, n, px, { tile: true, inside: 3, use: ['on paper'] });
 }
-{ // beyond the edge of a map: woods in its colours, running over the tile's edge to the other side
-  let r = 31; const rnd = () => (r = (r * 1664525 + 1013904223) >>> 0) / 4294967296, n = 256, over = [-n, 0, n];
-  const trees = Array.from({ length: 11 }, () => [rnd() * n, rnd() * n, 3.6 + rnd() * 2.4, rnd()]).sort((a, b) => a[1] - b[1]);
-  const tree = (x, y, s, k) => k < .75 ? `<path d="M${x} ${y - 2.3 * s}l${1.6 * s} ${3.6 * s}h${-3.2 * s}z" fill="#8DA58C" stroke="#7C8F78"/>` : `<circle cx="${x}" cy="${y}" r="${1.7 * s}" fill="#B4BF91" stroke="#9A9B7C"/>`;
-  draw('map_around', n, n, null, ['beyond the edge of a map'], R(0, 0, n, n, 0, '#EADFC6') + over.map(y => over.map(x => trees.map(t => tree(t[0] + x, t[1] + y, t[2], t[3])).join('')).join('')).join(''), { tile: true });
+{ // beyond the edge of a map: woods like those on it, a little paler, running over the tile's edge to the other side
+  let r = 31; const rnd = () => (r = (r * 1664525 + 1013904223) >>> 0) / 4294967296, n = 512, over = [-n, 0, n], trees = [], lines = [];
+  const apart = (x, y) => Math.min(...trees.map(t => Math.hypot(Math.min(Math.abs(t[0] - x), n - Math.abs(t[0] - x)), Math.min(Math.abs(t[1] - y), n - Math.abs(t[1] - y)))));
+  while (trees.length < 78) { const x = rnd() * n, y = rnd() * n; if (!trees.length || apart(x, y) > 27) trees.push([x, y, 5.6 + rnd() * 3, rnd()]); }
+  while (lines.length < 12) lines.push([rnd() * n, rnd() * n, 24 + rnd() * 30]);
+  const tree = (x, y, s, k) => k < .78 ? `<path d="M${x} ${y - 2.3 * s}l${1.6 * s} ${3.6 * s}h${-3.2 * s}z" fill="#83A68A" stroke="#6F8F76"/>` : `<circle cx="${x}" cy="${y}" r="${1.6 * s}" fill="#AABD83" stroke="#98A672"/>`;
+  const all = lines.map(l => [l[1] - n, (x, y) => `<path d="M${l[0] + x} ${l[1] + y}h${l[2]}" stroke="#DCCDAA" stroke-width="1.5"/>`]).concat(trees.map(t => [t[1], (x, y) => tree(t[0] + x, t[1] + y, t[2], t[3])])).sort((a, b) => a[0] - b[0]);
+  draw('map_around', n, n, null, ['beyond the edge of a map'], R(0, 0, n, n, 0, '#EADFC6') + over.map(y => over.map(x => all.map(one => one[1](x, y)).join('')).join('')).join(''), { tile: true });
 }
 // ink hills: ridges, darkest at the crest, fading down
 function hills(name, w, h, col, seed, op, use) {

@@ -6,9 +6,9 @@
 
 REGISTER(NoticePlace);
 
-// Between title and purses, below what runs along the edge, as long as a notice has room there.
+// Between title and purses, as long as a notice has room there.
 void NoticePlace::OnLateUpdate() {
-  constexpr float gap = 16, least = 420, head = 200, edge = 48;
+  constexpr float gap = 16, least = 420, head = 200, news = 48;
   Rect& own = *node->GetRect();
   const WindowTitle* title = WindowTitle::Uppermost();
   const Ref<Canvas> canvas = Canvas::Of(*node);
@@ -22,6 +22,7 @@ void NoticePlace::OnLateUpdate() {
               end = purses ? ScreenArea(*purses->node->GetRect()).x : screen.Right(),
               right = (screen.Right() - end) / unit + gap;
   const bool hasRoom = (screen.width / unit) - left - right >= least;
-  if (hasRoom) own.SetOffsets({left, 0}, {-right, higher - edge});
+  const bool isRunning = std::ranges::any_of(below, [](auto& node) { return node && node->IsActiveSelf(); });
+  if (hasRoom) own.SetOffsets({left, 0}, {-right, higher - (isRunning ? news : 0)});
   else own.SetOffsets({0, 0}, {0, higher});
 }

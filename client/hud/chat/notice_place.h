@@ -6,6 +6,7 @@ class NoticePlace : public Component {
  public:
   FIELD(float, higher);  // how much, where a book or dialog is open: to the edge of the screen
   FIELD(bool, beside);  // the title of a book, when there is room for a notice
+  FIELD(Refs<Node>, below);  // what may run along that edge
 
  protected:
   void OnLateUpdate() override;

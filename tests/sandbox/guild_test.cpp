@@ -143,6 +143,20 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
   });
 }
 
+TEST_F(GuildTest, WhoeverEndsAGuildHasWhatHisPointsPay) {
+  constexpr int bracers = 20000141, blade = 20000500;  // the blade is worth more
+  With("Mei", [](Player& p) { p.Bag().PutAt(1, blade); });
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  With("Li", [](Player& p) { p.Bag().PutAt(1, bracers); });
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  for (const char* name : {"Mei", "Wen", "Li"}) Does(name, {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  With("Mei", [](Player& p) { EXPECT_EQ(p.Bag().Count(blade), 0); });
+  With("Li", [](Player& p) {
+    EXPECT_EQ(p.Bag().Count(bracers), 1);
+    EXPECT_EQ(p.Bag().Count(blade), 0) << "he has never had so many points";
+  });
+}
+
 TEST_F(GuildTest, NobodyThrowsAwayAPieceThatCameMeanwhile) {
   constexpr int bracers = 20000141;
   for (const char* name : {"Mei", "Wen"}) With(name, [](Player& p) { p.Bag().PutAt(1, bracers); });

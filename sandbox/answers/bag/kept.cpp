@@ -3,6 +3,8 @@
 #include "records/equipment.h"
 #include "records/piece_work.h"
 #include "sandbox/world/bag_moments.h"
+#include "sandbox/world/containers.h"
+#include "sandbox/world/full_bags.h"
 #include "sandbox/world/saves.h"
 #include "tables/equipment.h"
 
@@ -46,12 +48,21 @@ KeptThing KeepNew(Player& maker, int config) {
   ThingMade(maker, *item);
   return AsItIs(*item, 1);
 }
+static bool PutPiece(View& bag, const KeptThing& kept) {
+  const int place = bag.FreeSlot();
+  if (place > 0) RestoreThing(*bag.PutAt(place, kept.config), kept.piece);
+  return place > 0;
+}
 bool GiveKept(Player& p, const KeptThing& kept) {
   View& home = p.HomeOf(kept.config);
   if (kept.piece.empty()) return bool(home.Put(kept.config, kept.amount));
-  if (home.FreeSlot() == 0) return false;
-  RestoreThing(*home.PutAt(home.FreeSlot(), kept.config), kept.piece);
-  return true;
+  return PutPiece(home, kept);
+}
+bool GiveKeptOrBeside(Player& p, const KeptThing& kept) {
+  if (GiveKept(p, kept)) return true;
+  const bool waits = !kept.piece.empty() && PutPiece(p.Bag(LeftOver), kept);
+  if (waits) TellWaiting(p, kept.config);
+  return waits;
 }
 
 }  // namespace sandbox

@@ -17,6 +17,7 @@ struct KeptThing {
 KeptThing Keep(View& bag, int slot, int amount);  // none when there are fewer
 KeptThing KeepNew(Player& maker, int config);  // one that has never been in a bag
 bool GiveKept(Player& p, const KeptThing& kept);
+bool GiveKeptOrBeside(Player& p, const KeptThing& kept);  // a piece also waits beside a full bag
 std::string TipsOf(Item& item);  // as tips read it: what the piece has by luck, and how good it is
 
 }  // namespace sandbox

@@ -239,10 +239,16 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, int place) {
 }  // namespace
 
 bool IsFree(const Player& p) { return p.IsAwaited() && (p.scene ? !p.scene->row.IsVisited() : p.IsAway()); }
-void LeaveUnlessHis(Player& p) {
+// In an event that is held for some alone, such as a guild: whether he is one of them. None: he is elsewhere.
+static std::optional<bool> IsOneOfThem(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
-  if (!event || !KindOfEvent(*event).whose || KindOfEvent(*event).whose(p) == here->State<Course>().whose) return;
+  if (!event || !KindOfEvent(*event).whose) return std::nullopt;
+  return KindOfEvent(*event).whose(p) == here->State<Course>().whose;
+}
+bool PlaysForGuild(Player& p) { return IsOneOfThem(p) == true; }
+void LeaveUnlessHis(Player& p) {
+  if (IsOneOfThem(p) != false) return;
   StandUp(p, 0.5);
   p.Back();
 }

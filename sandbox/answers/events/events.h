@@ -103,6 +103,7 @@ bool IsFree(const Player& p);
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});
 // Sends him home from a place of those whom he has left, such as his guild.
 void LeaveUnlessHis(Player& p);
+bool PlaysForGuild(Player& p);  // he is in an event that is held for his guild alone
 void EndEvent(Scene& scene, bool won);  // results, prizes, and the way home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 void EndEventFor(Player& p, bool won);  // for him alone, with his prizes; he is still there

@@ -171,6 +171,8 @@ void Leave(Player& p) {
   const std::string name = GuildOf(p)->name;
   const std::vector<int64_t> askers = GuildOf(p)->askers;  // it may end with him
   LeavePackets(p);
+  if (std::ranges::none_of(MembersOf(p.world, id), [&](auto& who) { return who.get() != &p && !IsOfVillage(*who); }))
+    EmptyStore(p);
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
   p.Set(prop::GuildGuid, 0);
   LeaveUnlessHis(p);
@@ -450,6 +452,7 @@ ANSWERS {
   On<SendAwayMember>([](Player& p, const SendAwayMember& member) {
     Ref<Player> who = Mate(p, member.role);
     if (!who) return p.Notice("guild_above_you");
+    if (PlaysForGuild(*who)) return p.Notice("team_not_now", {who->name});  // he has paid for it, too
     const std::string name = who->Get(prop::GuildName);
     Leave(*who);
     Inform(*who, "guild_sent_away", {name});

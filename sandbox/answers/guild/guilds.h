@@ -47,6 +47,7 @@ std::vector<int> GuildsByRank(World& world);         // all guilds, the best fir
 int GradeOf(World& world, int64_t guild);             // by its place in the league, once that has met
 bool LeadsGuild(Player& p);  // as its leader or aide
 bool IsGuildLeader(Player& p);
+void EmptyStore(Player& p);  // before it ends with its guild: he has what his points pay, the best first
 void ShowGuildNews(Player& p);  // by red points: who asks to join, and what waits for him
 
 // What a member has done for his guild: it counts for him until Monday, and fills the funds.

@@ -95,6 +95,19 @@ void TakePiece(Player& p, int place, int config) {
 }
 }  // namespace
 
+void EmptyStore(Player& p) {
+  GuildHouse& guild = *GuildOf(p);
+  std::vector<std::pair<int, int>> pieces;  // what each is worth, and where it lies
+  for (auto& [place, piece] : guild.store) pieces.emplace_back(WorthOf(piece.config), place);
+  std::ranges::sort(pieces, std::greater());
+  int& points = p.State<StorePoints>().points;
+  for (auto [worth, place] : pieces)
+    if (worth <= points && GiveKeptOrBeside(p, guild.store[place])) {
+      points -= worth;
+      guild.store.erase(place);
+    }
+}
+
 ANSWERS {
   OnList<SeeGuildStore>(TellStore);
   OnList<SeeGuildStoreLog>(TellLog);

@@ -215,7 +215,8 @@ void Climb(Player& p, bool won) {
 }
 void FinishDuel(Scene& scene, Player& p, bool won) {
   Climb(p, won);
-  const bool wasTimeOver = IsOver(scene) && std::max(scene.Get(prop::Temp1), scene.Get(prop::Temp2)) < RoundsToWin;
+  const bool wasTimeOver =  // whoever won without two rounds was left alone
+      IsOver(scene) && !won && std::max(scene.Get(prop::Temp1), scene.Get(prop::Temp2)) < RoundsToWin;
   if (wasTimeOver) p.Notice("ladder_time_over");
   if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) {
     Climb(*regular, !won && !wasTimeOver);

@@ -142,6 +142,7 @@ TEST(TextLayout, WritesAmountsAndSpansAsPlayersReadThem) {
       {"0<time=d> 0<time=h> 9<time=min> 56<time=s>", "9 min 56 s"},
       {"1<time=h> 0<time=min> 5<time=s>, 0<time=h> 0<time=s>", "1 h, 0 s"},
       {"5/6<time=d> 19:50", "5/6 19:50"},
+      {"3<time=天>", "3 天"},
       {"<time=d><tens=4><tens>", "<tens>"},
   };
   for (auto& [text, seen] : cases) EXPECT_EQ(WithoutMarkup(text), seen);

@@ -59,7 +59,7 @@ bool Amounts::Read(std::string_view tag, int style, size_t places) {
   const size_t end = letters_.size() + number.size() + places;
   const std::string seen = number.empty() ? "" : isTime ? OfSpan(number, value) : Briefly(number, ParseInt(value));
   if (isTime) unitEnd_ = end;
-  for (char letter : seen) letters_.push_back({.code = char32_t(letter), .style = style});
+  for (size_t at = 0; at < seen.size();) letters_.push_back({.code = NextCharacter(seen, at), .style = style});
   letters_.resize(end, Letter{.style = style});
   return true;
 }

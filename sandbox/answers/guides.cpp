@@ -35,6 +35,7 @@ static void Next(Player& p) {
 
 // One that no click ends is about the task that the player has: it ends once its goal is reached, and a mere talk's
 // before whoever waits for him. Or it is about walking or fighting: then it takes a few steps, and a moment to read it.
+// One that is only to be read ends by itself.
 static Row<TaskMainCfg> TaskOf(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = FindTask(guide.CompleteTaskSkip);
   const bool isIt = task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
@@ -49,7 +50,8 @@ static void WaitForSteps(Player& p, int guide, Vec3 from, float walked = 0, doub
   if (p.Get(prop::GuideID) != guide || !p.scene) return;
   const float way = walked + glm::distance(p.at, from);  // to and fro as well
   const Row<TaskMainCfg> task = TaskOf(p, *FindGuide(guide));
-  if (task ? IsReached(p, *task) : seconds >= toRead && way > enough) return Next(p);
+  const int isRead = SystemValueFor(guide, "guide", "seconds");
+  if (isRead > 0 ? seconds >= isRead : task ? IsReached(p, *task) : seconds >= toRead && way > enough) return Next(p);
   p.scene->After(pause, {&p, [=, now = p.at, &p](Scene&) { WaitForSteps(p, guide, now, way, seconds + pause); }});
 }
 

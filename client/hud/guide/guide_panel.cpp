@@ -112,6 +112,7 @@ class GuidePanel : public UIBase {
 
   void Place(const CheckPosition& hint) {
     if (!hint.m_targetObject) return;
+    hint.m_guideObject->Parent()->SetActive(hint.m_targetObject->IsActive());  // its page may be behind another
     const auto corners = hint.m_targetObject->GetRect()->WorldCorners();
     hint.m_guideObject->SetLocalPosition(Vec3(0));
     if (hint.fits) hint.m_guideObject->GetRect()->SetSize(hint.m_targetObject->GetRect()->Size());

@@ -115,7 +115,9 @@ void EmptyListNote::Show(bool shown) {
 
 void EmptyListNote::OnLateUpdate() {
   Ref<Node> above = node->Parent();
-  Ref<LoopScrollView> list = above ? above->Get<LoopScrollView>() : nullptr;
-  Ref<MessageControl> talk = above && !list ? above->Get<MessageControl>() : nullptr;
-  Show((list && list->totalCount == 0) || (talk && talk->totalcount == 0));
+  Ref<ScrollRect> view = above ? above->Get<ScrollRect>() : nullptr;
+  Ref<LoopScrollView> list = view.As<LoopScrollView>();
+  Ref<MessageControl> talk = above && !view ? above->Get<MessageControl>() : nullptr;
+  if (list) return Show(list->totalCount == 0);
+  Show((view && view->content && view->content->node->ChildCount() == 0) || (talk && talk->totalcount == 0));
 }

@@ -50,7 +50,7 @@ void TakeHeart(Player& p) {
   if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);
-  TakeCourage(p, own.count);
+  TakeCourage(p, row->AddBuff * float(own.count));
 }
 }  // namespace
 

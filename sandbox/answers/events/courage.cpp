@@ -10,18 +10,17 @@
 // Courage that players buy in an event: until they leave it, they strike harder.
 namespace sandbox {
 namespace {
-constexpr float Each = 0.1f;
 struct Courage {
   using EndsWithServer = void;
-  std::map<int64_t, int> times;
+  std::map<int64_t, float> more;
 };  // of a scene: by who has taken it
 
 double Encouraged(SceneObject& from, SceneObject&) {  // whoever fights for him, too
   auto* player = dynamic_cast<Player*>(&MasterOf(from));
   if (!player) return 1;
-  auto& all = from.scene->State<Courage>().times;
+  auto& all = from.scene->State<Courage>().more;
   auto own = all.find(player->guid);
-  return own == all.end() ? 1 : 1 + Each * float(own->second);
+  return own == all.end() ? 1 : 1 + own->second;
 }
 
 bool IsKind(Player& p, EventDefine kind) {
@@ -42,7 +41,7 @@ void Encourage(Player& p, int currency) {
   ++own.paidWith[size_t(currency)];
   CloneProps::Of(*p.scene.Get()).Put(own);
   p.Send(CourageBought{.result = CourageBought::Bought});
-  TakeCourage(p, own.inspired);
+  TakeCourage(p, float(own.inspired * row->AddBuff) / 100);
 }
 
 void EncourageForTrial(Player& p) {
@@ -54,14 +53,15 @@ void EncourageForTrial(Player& p) {
     return p.Notice("system_91000017");
   if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
-  own.bonus = Each * float(own.count);
+  constexpr float each = 0.1f;
+  own.bonus = each * float(own.count);
   CloneInspirations::Of(*p.scene.Get()).Put(own);
-  TakeCourage(p, own.count);
+  TakeCourage(p, own.bonus);
 }
 }  // namespace
 
-void TakeCourage(Player& p, int times) {
-  p.scene->State<Courage>().times[p.guid] = times;
+void TakeCourage(Player& p, float more) {
+  p.scene->State<Courage>().more[p.guid] = more;
   FightsIn(*p.scene.Get()).edge = Encouraged;
 }
 

@@ -2,6 +2,6 @@
 namespace sandbox {
 class Player;
 
-void TakeCourage(Player& player, int times);  // so often in all; each time all his blows are 10 % stronger
+void TakeCourage(Player& player, float more);  // in all: with 0.2 all his blows are stronger by a fifth
 
 }  // namespace sandbox

@@ -71,5 +71,11 @@ Vec3 Place::OnGround(float x, float z) const {
   auto nearest = std::ranges::min_element(onGround, {}, distance);
   return {x, nearest == onGround.end() ? 0 : nearest->y, z};
 }
+Vec3 Place::OnGround(float x, float z, Vec3 near) const {
+  const bool isNearest = std::ranges::none_of(onGround, [&](Vec3 at) {
+    return glm::distance(Vec2(at.x, at.z), Vec2(x, z)) < glm::distance(Vec2(near.x, near.z), Vec2(x, z));
+  });
+  return isNearest ? Vec3(x, near.y, z) : OnGround(x, z);
+}
 
 }  // namespace sandbox

@@ -39,6 +39,7 @@ struct Place {
   static Place Read(std::string_view text);  // throws for a text that is no layout
   const Spot& Spawn(std::string_view name) const;  // the first when there is none of that name
   Vec3 OnGround(float x, float z) const;
+  Vec3 OnGround(float x, float z, Vec3 near) const;  // somebody stands there: on a floor, perhaps, above all that grows
 };
 
 }  // namespace sandbox

@@ -4,6 +4,7 @@
 #include "hud/prompts/better_equipment.h"
 #include "hud/prompts/prompt_answers.h"
 #include "net/cross_controller.h"
+#include "net/things_in.h"
 #include "play/state/scene_data_manager.h"
 #include "properties/fishing.h"
 #include "records/daily.h"
@@ -14,6 +15,7 @@
 #include "tables/items.h"
 #include "tables/npcs.h"
 #include "things/bag_requests.h"
+#include "things/gear_values.h"
 #include "things/things.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
@@ -268,7 +270,18 @@ class CityPromptUIPanel : public UIBase {
       OpenPanel(OfferForSale{.thing = curNetobj, .slot = slot});
   }
   void RestorePromptData(Ref<IetmPrompts> saved) {  // what waited in the scene before
-    if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end());
+    if (!saved) return;
+    for (IetmPrompt prompt : saved->value) {
+      if (prompt.equip && BagRequests::PlaceOf(prompt.equip) == 0) prompt.equip = SamePiece(prompt.equip);
+      if (prompt.promitType != PromitType::Equip || prompt.equip) showList.push_back(prompt);
+    }
+  }
+  // After a lost connection all that he has has come anew.
+  static Ref<NetObject> SamePiece(const Ref<NetObject>& before) {
+    const auto pieces = ThingsIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
+      return piece->ConfigID() == before->ConfigID() && GradeOf(piece) == GradeOf(before);
+    });
+    return pieces.empty() ? nullptr : pieces.front();
   }
   OPERATION(Offers);  // for scripts: their kinds, the first one first
   std::string Offers() const {

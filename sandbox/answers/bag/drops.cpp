@@ -198,8 +198,8 @@ ANSWERS {
     int place = 0;
     for (auto [item, count] : left) {
       const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
-      Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item,
-          int(count), p.guid);
+      Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away, who.at),
+          item, int(count), p.guid);
     }
     ThingsLeft(p, who, left);
   });

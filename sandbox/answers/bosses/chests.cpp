@@ -27,7 +27,7 @@ Vec3 Beside(const Scene& scene, Vec3 at, const SceneObject* who) {
   way = glm::normalize(way) * aside;
   Vec3 place(0);
   for (float side : {1.0f, -1.0f, 3.0f, -3.0f}) {
-    place = scene.place.OnGround(at.x - side * way.y, at.z + side * way.x);
+    place = scene.place.OnGround(at.x - side * way.y, at.z + side * way.x, at);
     if (std::ranges::none_of(scene.Objects(),
             [&](auto& object) { return object->configId == Chest && glm::distance(object->at, place) < apart; }))
       break;

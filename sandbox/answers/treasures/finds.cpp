@@ -36,7 +36,7 @@ ANSWERS {
     const auto list = ConfigManager::Get<DropListCfgLoader>()->GetConfig(OneOf(fits)->list);
     if (!list) return;
     for (const DropItem& found : OneOf(*list).dropItems)
-      Drop(*here, here->place.OnGround(who.at.x, who.at.z), found.ItemID, found.Count, p.guid);
+      Drop(*here, who.at, found.ItemID, found.Count, p.guid);
   });
 }
 

@@ -62,23 +62,11 @@ class SoulResolvePanel : public UIBase {
     if (option + 1 != MostColor()) Send(ResolveSoulsUpTo{option + 1});
   }
 
-  // Of each kind the best soul stays: it is worn, or can still be.
-  static bool IsAsGood(const SoulAt& soul, const SoulAt& other) {
-    constexpr int kinds = 100;
-    const auto worth = [](const SoulAt& its) { return std::pair(its.config->Color, its.soul->Get(prop::Level)); };
-    return soul.config->ID % kinds == other.config->ID % kinds && worth(soul) >= worth(other);
-  }
   void Collect() {
     souls = SoulsIn(VIEW_ID_SOUL_BAG);
-    const std::vector<SoulAt> all = souls, worn = SoulsIn(VIEW_ID_SOUL_BOX);
-    std::erase_if(souls, [&](const SoulAt& its) {
+    std::erase_if(souls, [this](const SoulAt& its) {
       if (std::ranges::count(kept, its.soul) > 0) return true;
-      if (its.config->Type == Named::Powder) return false;
-      const bool isSpare = std::ranges::any_of(worn, [&](const SoulAt& other) { return IsAsGood(other, its); }) ||
-          std::ranges::any_of(all, [&](const SoulAt& other) {
-            return IsAsGood(other, its) && (!IsAsGood(its, other) || other.slot < its.slot);
-          });
-      return !isSpare || its.config->AddProp1 != 0 || its.config->Color > MostColor();
+      return its.config->Type != Named::Powder && (its.config->AddProp1 != 0 || its.config->Color > MostColor());
     });
     std::ranges::stable_sort(
         souls, {}, [](const SoulAt& its) { return std::tuple(its.config->Type, -its.config->Color, -its.config->ID); });

@@ -118,6 +118,7 @@ class RefinementMainPanel : public ForgePage {
   void OnStart() override {
     isNew = true;
     rType = Wash::Material;
+    SetActive(ui.select, false);
     ForgePage::OnStart();
   }
   void Register() override {

@@ -141,6 +141,7 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
   const bool succeeds = Succeeds(p, std::min(luck, recipe->MaxLimitRate));
   const auto wings = Split(recipe->GetItem, ',');
   if (succeeds) Give(p, {{ParseInt(OneOf(wings)), 1}});
+  p.Notice(succeeds ? "Composite_1" : "Composite_6");
   p.Send(WingsMade{succeeds});
 }
 

@@ -23,6 +23,11 @@ static int DaysSince(const Player& p, const char* property) {
 }
 
 template <class Rows>
+static void Show(Player& p, int first, int last) {  // what the days will bring whoever buys them
+  if (Rows::Of(p).Count() > 0) return;
+  for (int day = first; day <= last; ++day) Rows::Of(p).Put({.day = day, .state = untold});
+}
+template <class Rows>
 static void Begin(Player& p, int first, int last) {
   Rows::Of(p).Clear();
   for (int day = first; day <= last; ++day) Rows::Of(p).Put({.day = day, .state = day == first ? ready : untold});
@@ -62,6 +67,10 @@ static void TakeAll(Player& p, void (*take)(Player&, int)) {
 }
 
 ANSWERS {
+  When(SceneEntered, [](Player& p) {
+    Show<MonthGold>(p, 0, BuyMonthGold::days);
+    Show<VipGold>(p, 1, week);
+  });
   On<BuyMonthGold>([](Player& p) {
     if (DaysSince(p, "MonthGoldDate") < BuyMonthGold::days || !Pay(p, {{Gold, Prices()->Card_spend}}))
       return p.Error(NotPossibleNow);

@@ -139,6 +139,8 @@ static void BuyForCoins(Player& p, const BuyForFindCoins& wish) {
 }
 
 ANSWERS {
+  constexpr int onShed = 22004;
+  LightFor(onShed, 0, [](Player& p) { return p.Bag(Shed).Items().empty() ? Parts() : Parts{Shed}; });
   AnswerHunt<Hunt::Items>();
   AnswerHunt<Hunt::Runes>();
   AnswerHunt<Hunt::Skills>();

@@ -1,6 +1,5 @@
 #include "features/finds/hunt_panel.h"
 #include "platform/device/random.h"
-#include "platform/widgets/canvas_group.h"
 #include "tables/items.h"
 #include "ui/items/quality.h"
 #include "ui/motion/simple_tween.h"
@@ -79,7 +78,6 @@ class SkillTreasureHuntPanel : public HuntPanel {
   }
   void OnUpdate() override {
     constexpr float speed = 24, end = 900;  // units a second; and from the middle
-    const Ref<RectMask> view = its.m_scrollView->node->GetAbove<RectMask>();  // they fade before it cuts them off
     for (auto& tile : its.m_scrollView->node->Children()) {
       Vec2 at = tile->GetRect()->AnchoredPosition();
       at.x -= speed * FrameClock::FrameTime();
@@ -88,9 +86,6 @@ class SkillTreasureHuntPanel : public HuntPanel {
         at.x = end;
       }
       tile->GetRect()->SetAnchoredPosition(at);
-      if (!view) continue;
-      const float room = (view->node->GetRect()->Width() - tile->GetRect()->Width()) / 2;
-      tile->GetOrAdd<CanvasGroup>()->opacity = std::clamp(1 - (std::abs(at.x) - room) / 60, 0.0f, 1.0f);
     }
     SetActive(its.m_animation, !playAnimation);
     if (playAnimation) PlayCards();

@@ -7,6 +7,12 @@
 #include "ui/items/quality.h"
 #include "ui/widgets/node_looks.h"
 
+REGISTER(NameOfReward);
+void NameOfReward::OnLateUpdate() {
+  if (slot && slot->name != shown_)
+    SetText(node->Get<Text>(), GameItemUtil::GetItemName(ParseInt(shown_ = slot->name)));
+}
+
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   const ItemLook look = FindLook(thing);
   SetActive(slot, true);

@@ -17,5 +17,17 @@ std::string FullAmountOf(const ItemInfo& reward);
 void ShowRewards(
     WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&) = AmountOf);
 
+// Beside a text in a sheet, for a row that has room to say what it gives: the name of the thing in that slot.
+class NameOfReward : public Component {
+ public:
+  FIELD(Ref<Node>, slot);
+
+ protected:
+  void OnLateUpdate() override;
+
+ private:
+  std::string shown_;
+};
+
 // On slots like ShowItems' that have numbers, such as "item_{0}", with short amounts: "1.2" and the unit for ten thousand.
 void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces);

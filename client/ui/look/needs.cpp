@@ -1,6 +1,7 @@
 #include "ui/look/needs.h"
 
 #include "platform/widgets/canvas_group.h"
+#include "platform/widgets/image.h"
 #include "platform/widgets/selectable.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/look/button_face.h"
@@ -11,6 +12,7 @@ REGISTER(SeenWith);
 static bool IsThere(const Ref<Node>& needed) {
   if (!needed || !needed->IsActive()) return false;
   if (const Ref<LoopScrollView> list = needed->Get<LoopScrollView>()) return list->totalCount != 0;
+  if (const Ref<RawImage> figure = needed->Get<RawImage>()) return figure->IsEnabled();
   const Ref<Node> lock = needed->FindBelow("lock");
   return !lock || !lock->IsActiveSelf();
 }

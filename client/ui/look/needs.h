@@ -2,7 +2,8 @@
 #include "platform/draw/texture.h"
 #include "platform/scene/rect.h"
 
-// What has to be there: a list has rows, the place of a thing is not locked, and anything else is shown.
+// What has to be there: a list has rows, the place of a thing is not locked, the picture of a figure is drawn, and
+// anything else is shown.
 class Needing : public Component {
  public:
   FIELD(Ref<Node>, needs);

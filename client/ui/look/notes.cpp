@@ -1,5 +1,6 @@
 #include "ui/look/notes.h"
 
+#include "platform/widgets/canvas_group.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/lists/message_control.h"
 #include "ui/widgets/areas.h"
@@ -12,6 +13,7 @@ REGISTER(KeepsWhole);
 REGISTER(StaysInSlot);
 REGISTER(GrowsWithSlot);
 REGISTER(PictureGivesWay);
+REGISTER(FadesAtEdge);
 REGISTER(MoreToSee);
 
 void TextGround::Build(GraphicMesh& mesh) {
@@ -92,6 +94,16 @@ void PictureGivesWay::Fit() {
   const bool isAlone = !text->node->IsActiveSelf() || text->text->empty();
   const Vec2 low = isAlone ? low_ : Vec2(left, 1 - top - size), high = isAlone ? high_ : low + Vec2(size);
   if (low != place->AnchorMin() || high != place->AnchorMax()) place->SetAnchors(low, high);
+}
+
+void FadesAtEdge::OnLateUpdate() {
+  constexpr float fades = 40;  // canvas units before the edge
+  const Ref<RectMask> mask = node->GetAbove<RectMask>();
+  if (!mask) return;
+  const Box2 own = node->GetRect()->Area(), seen = mask->node->GetRect()->Area();
+  const float left = mask->node->ToLocal(node->ToWorld({own.x, own.y, 0})).x, right = left + own.width;
+  const float room = std::min(left - seen.x, seen.Right() - right);
+  node->GetOrAdd<CanvasGroup>()->opacity = std::clamp(room / fades, 0.0f, 1.0f);
 }
 
 void MoreToSee::OnLateUpdate() {

@@ -72,6 +72,12 @@ class PictureGivesWay : public Component {
   Vec2 low_, high_;  // where it stands without a text, as shares of its place
 };
 
+// On what drifts through a mask, such as a row of books: it fades before that would cut it.
+class FadesAtEdge : public Component {
+ protected:
+  void OnLateUpdate() override;
+};
+
 // On a sign below what can be pulled, or above it: drawn while there is more in that direction.
 class MoreToSee : public Component {
  public:

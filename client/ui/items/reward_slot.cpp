@@ -7,12 +7,6 @@
 #include "ui/items/quality.h"
 #include "ui/widgets/node_looks.h"
 
-REGISTER(NameOfReward);
-void NameOfReward::OnLateUpdate() {
-  if (slot && slot->name != shown_)
-    SetText(node->Get<Text>(), GameItemUtil::GetItemName(ParseInt(shown_ = slot->name)));
-}
-
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   const ItemLook look = FindLook(thing);
   SetActive(slot, true);
@@ -20,6 +14,7 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   SetActive({slot, "star"}, look.star > 0);
   ShowQuality({slot, "bj"}, {}, look.color);
   for (const char* text : {"Value", "count", "num"}) SetText({slot, text}, count);
+  SetText({slot, "name"}, GameItemUtil::GetItemName(thing));
   SetEquipRankNum({slot, "rank"}, look.rank);
   if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
 }

@@ -4,7 +4,7 @@
 #include "ui/widgets/shortcuts.h"
 
 // The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "Value", "count" or "num",
-// "JieNum" or "rank", "star" and "effect"; what isn't there isn't shown. The part "reward_slot" has most of them.
+// "JieNum" or "rank", "star" and "effect", and its name on "name"; what isn't there isn't shown. The part "reward_slot" has most of them.
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 
 // A slot for each, named after the thing, which is how the panel knows what was tapped:
@@ -16,18 +16,6 @@ std::string AmountOf(const ItemInfo& reward);  // silver is shortened
 std::string FullAmountOf(const ItemInfo& reward);
 void ShowRewards(
     WidgetOf<Node> row, const std::vector<ItemInfo>& rewards, std::string (*amount)(const ItemInfo&) = AmountOf);
-
-// Beside a text in a sheet, for a row that has room to say what it gives: the name of the thing in that slot.
-class NameOfReward : public Component {
- public:
-  FIELD(Ref<Node>, slot);
-
- protected:
-  void OnLateUpdate() override;
-
- private:
-  std::string shown_;
-};
 
 // On slots like ShowItems' that have numbers, such as "item_{0}", with short amounts: "1.2" and the unit for ten thousand.
 void ShowAmounts(WidgetOf<Node> row, const std::string& slot, const Things& things, int decimalPlaces);

@@ -32,12 +32,20 @@ static void CheckSize(const char* table, const NetSender& message) {
         "content/sandbox/{0}: {1} bytes, and a client reads {2}", {table, int(message.Bytes().size()), int(MaxBody)}));
 }
 
-static Place ReadPlace(const std::string& path) {
+// Who lives in story/NAME for a while walks over the ground of NAME.
+static Place ReadPlace(const std::string& folder, const std::string& name) {
+  constexpr std::string_view story = "story/";
+  const std::string path = folder + name;
   Place place;
   try {
     place = Place::Read(ReadFile(path + ".json"));
   } catch (const std::exception& error) { throw std::runtime_error(path + ".json: " + error.what()); }
   if (const std::string walked = path + ".pbm"; Files::Exists(walked)) place.paths = Paths::Read(Files::Read(walked));
+  if (name.starts_with(story)) {
+    Place itself = ReadPlace(folder, name.substr(story.size()));
+    place.onGround = std::move(itself.onGround);
+    place.paths = std::move(itself.paths);
+  }
   return place;
 }
 
@@ -93,7 +101,7 @@ Tables::Tables(const std::string& content) {
     scene.isCross = row.Text("kind").starts_with("cross");
     if (row.Text("kind").ends_with("instance")) scene.kind = SceneRow::Instance;
     if (row.Text("kind").ends_with("ground")) scene.kind = SceneRow::Ground;
-    if (!places.contains(scene.place)) places[scene.place] = ReadPlace(content + "/places/" + scene.place);
+    if (!places.contains(scene.place)) places[scene.place] = ReadPlace(content + "/places/", scene.place);
     scenes[scene.id] = std::move(scene);
   });
 

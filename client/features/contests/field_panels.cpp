@@ -87,8 +87,8 @@ class PVPChaosPanel : public UIBase {
     score = points;
     SetText(ui.scoreText, score);
     SetText(ui.my_point, score);
-    SetTextFormat(ui.killText, "{0}/{1}", {score, m_limitKill});
-    if (ui.killImage)  // without a limit there is no field above
+    SetTextFormat(ui.killText, m_limitKill > 0 ? "{0}/{1}" : "{0}", {score, m_limitKill});  // 0: no field is above
+    if (ui.killImage)
       ui.killImage->fillAmount = m_limitKill > 0 ? std::min(1.0f, float(score) / float(m_limitKill)) : 1;
   }
   void OnUpdate() override {

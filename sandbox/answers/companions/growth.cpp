@@ -242,6 +242,7 @@ int64_t LearnedFrom(const Amounts& things) {  // the same as when each is given 
 }
 void Raise(Player& p, const RaiseCompanion& wish) {
   Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion);
+  if (companion && IsHighest(*companion)) return p.Notice("system_92002052");
   auto row = companion ? StepOf(*companion) : nullptr;
   if (!row) return p.Error(NotPossibleNow);
   if (IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);

@@ -31,8 +31,8 @@ ANSWERS {
     Ref<Item> gem = p.Bag().SeenAt(wish.gem);
     auto row = gem ? GameItemUtil::GetItemMainCfg(gem->configId) : nullptr;
     auto piece = ConfigOf(p.Bag(Worn).At(slot));
-    if (!row || !piece || row->GemType == 0 || row->GemType != piece->GemType || !IsOpen(p, slot, groove))
-      return p.Error(NotPossibleNow);
+    if (!row || !piece || row->GemType == 0 || row->GemType != piece->GemType) return p.Error(NotPossibleNow);
+    if (!IsOpen(p, slot, groove)) return p.Notice("gem_place_closed");
     Thing* owner = OwnerAt(p, slot);
     const int before = owner->Int(NameOf(groove)), now = row->ID;
     p.Bag().Take(wish.gem);

@@ -21,9 +21,11 @@ class FittingStage {
 
  private:
   void TakeStance();
+  void DrawOverAll();          // him, whatever stands before him: a tree or a house
   Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
   const Orbit before_ = camera_ ? Orbit(*camera_) : Orbit();
   Ref<NetObject> player_, look_;
   Ref<PlayerEntity> copy_;
+  Ref<Node> above_;            // the camera that draws him over the world
   std::string stance_;         // of the style that he holds the weapon in: the copy takes it once it is seen
 };

@@ -96,6 +96,15 @@ static void WatchEvents(World& world) {
   world.After(each, {&world, [&world] { WatchEvents(world); }});
 }
 
+// The card that suggests an event stays until the event is over, and better gear waits behind it. It has a button beside
+// it as well, so he is told for a moment that it is over: he has been told before, and no new card comes.
+static void TakeNoticeBack(Player& p, int event) {
+  auto all = DailyEvents::Of(p);
+  const int row = all.IndexOf(event);
+  if (row < 0 || all[row].flag != ToDo) return;
+  for (int flag : {NotNow, ToDo}) all.Set(row, &DailyEvents::flag, flag);
+}
+
 static void CountEvent(Player& p, const ActiveTimeCfg& event) {
   auto all = DailyEvents::Of(p);
   const int row = all.IndexOf(event.ID);
@@ -142,8 +151,10 @@ ANSWERS {
   });
 
   On<CloseEventNotice>([](Player& p, const CloseEventNotice& wish) {
+    constexpr double readable = 15;
     auto all = DailyEvents::Of(p);
     if (const int row = all.IndexOf(wish.event); row >= 0) all.Set(row, &DailyEvents::told, 1);
+    p.world.After(readable, {&p, [&p, event = wish.event] { TakeNoticeBack(p, event); }});
   });
   Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
     auto all = DailyEvents::Of(p);

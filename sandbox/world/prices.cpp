@@ -19,6 +19,7 @@
 #include "sandbox/world/view.h"
 #include "sandbox/world/world.h"
 #include "tables/equipment.h"
+#include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/runes.h"
 #include "tables/souls.h"
@@ -199,10 +200,19 @@ Amounts Collect(Player& p, const std::function<void()>& step) {
   return collected;
 }
 
+// Clients offer a title, or a box to choose from, as soon as it lies in the bag. Told of it once more, they would open
+// its window twice.
+static bool OffersItself(const ThingCount& each) {
+  constexpr int opensWindow = 3;  // and all above it
+  const auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(each.thing);
+  return row && row->Popup >= opensWindow && (row->Type == ItemKinds::Batch || row->Type == ItemKinds::Title);
+}
+
 void Reward(Player& p, const Amounts& prizes) {
-  const Amounts things = WithUse(p, prizes);
+  Amounts things = WithUse(p, prizes);
   Give(p, things);
-  if (!p.collected) p.Send(GainsThings{.things = things.Text()});
+  std::erase_if(things, OffersItself);
+  if (!p.collected && !things.empty()) p.Send(GainsThings{.things = things.Text()});
 }
 
 }  // namespace sandbox

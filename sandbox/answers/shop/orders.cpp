@@ -82,6 +82,14 @@ bool CreditOrder(World& world, const std::string& name) {
   return true;
 }
 
+// To a first purchase, once nothing hunts him and no event waits for him.
+static void Invite(Player& p) {
+  constexpr double later = 5;
+  if (!p.client || p.Get(prop::HasRecharge) >= 1) return;
+  if (p.Get(prop::FightState) || !p.scene || p.scene->row.IsVisited()) p.world.After(later, {&p, [&p] { Invite(p); }});
+  else p.Send(ShowScreen{"PromptInitialRechargeUIPanel"});
+}
+
 ANSWERS {
   On<OrderProduct>(WriteOrder);
   On<TakeFirstPaymentGift>([](Player& p) {
@@ -94,8 +102,7 @@ ANSWERS {
   });
   When(LevelReached, [](Player& p, int level) {
     constexpr int invited = 16;
-    if (level == invited && p.Get(prop::Level) == level && p.Get(prop::HasRecharge) < 1)
-      p.Send(ShowScreen{"PromptInitialRechargeUIPanel"});
+    if (level == invited && p.Get(prop::Level) == level) Invite(p);
   });
   Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
     auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));

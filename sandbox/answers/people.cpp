@@ -13,9 +13,9 @@ namespace sandbox {
 
 // ---- those who have a screen for players
 
-static std::string ScreenOf(const SceneObject& who) {
+static std::string ScreenFor(const Player& p, const SceneObject& who) {
   for (auto& [name, row] : who.world.tables.npcs)
-    if (row.configId == who.configId && !row.opens.empty()) return row.opens;
+    if (row.configId == who.configId && p.Get(prop::Level) >= row.level && !row.opens.empty()) return row.opens;
   return {};
 }
 static bool HasTaskFor(Player& p, int npc) {
@@ -42,7 +42,7 @@ static void Receive(Player& p, int64_t who, int64_t visit, int patience = 200) {
   if (glm::distance(host->at, p.at) > near) {
     if (patience > 0) p.scene->After(between, {&p, [=, &p](Scene&) { Receive(p, who, visit, patience - 1); }});
   } else if (!HasTaskFor(p, host->configId)) {
-    p.Send(ShowScreen{ScreenOf(*host)});
+    p.Send(ShowScreen{ScreenFor(p, *host)});
   }
 }
 
@@ -67,7 +67,7 @@ ANSWERS {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(aim.who) : nullptr;
     p.Set(prop::Target, who ? who->id : int64_t(0));
-    if (who && !ScreenOf(*who).empty()) Receive(p, who->id, ++p.State<Visit>().latest);
+    if (who && !ScreenFor(p, *who).empty()) Receive(p, who->id, ++p.State<Visit>().latest);
   });
 
   Word("escort [WHO]: the player escorts object:ID, or nobody any more", [](Player& p, Args a) {

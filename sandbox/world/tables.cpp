@@ -107,8 +107,8 @@ Tables::Tables(const std::string& content) {
 
   ReadRows(folder, "npcs", [&](const TextRow& row) {
     npcNames.Add(row.Text("name"), row);
-    npcs[std::string(row.Text("name"))] = {
-        row.Int("config"), row.Real("speed"), std::string(row.Text("opens")), row.Pairs("properties")};
+    npcs[std::string(row.Text("name"))] = {row.Int("config"), row.Real("speed"), std::string(row.Text("opens")),
+        row.Int("level"), row.Pairs("properties")};
   });
 
   ReadRows(folder, "roles", [&](const TextRow& row) {

@@ -30,7 +30,8 @@ struct SceneRow {
 struct NpcRow {
   int configId = 0;
   float speed = 0;  // metres a second; 0 stays where it is
-  std::string opens;  // the screen that he has for players
+  std::string opens;  // the screen that he has for players,
+  int level = 0;      // from that level on
   std::vector<std::pair<std::string, std::string>> properties;
 };
 

@@ -81,15 +81,20 @@ void OfferLoops(Player& p) {
           {.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
 }
 
+bool EndLoop(Player& p, int line) {
+  auto loops = TaskLoops::Of(p);
+  const int row = RowOf(p, line);
+  if (row < 0 || loops[row].loop < loops[row].loops) return false;
+  loops.Set(row, &TaskLoops::status, QuestStatus::Done);
+  ShowGuildNews(p);
+  return true;
+}
+
 void GoOnInLoop(Player& p, int line) {
   auto loops = TaskLoops::Of(p);
   const int row = RowOf(p, line);
   TaskLoops its = loops[row];
   if (row < 0) return;
-  if (its.loop >= its.loops) {
-    loops.Set(row, &TaskLoops::status, QuestStatus::Done);
-    return ShowGuildNews(p);
-  }
   // who has left his guild still hands in what he had begun, and finds the next one in another guild
   const bool goesOn = line != Guild || p.Get(prop::GuildGuid) > 0;
   its.task = NextOf(p, line, its.task);

@@ -118,8 +118,9 @@ bool Quests::End(int id, bool isDoubled) {
   TakeCollected(p, id);
   if (IsLoop(task->Line)) {
     PayFor(p, id, isDoubled);
+    const bool isLast = EndLoop(p, task->Line);  // clients look at it as they hear that he has done one more today
     TaskFinished(p, id);
-    GoOnInLoop(p, task->Line);
+    if (!isLast) GoOnInLoop(p, task->Line);
     return true;
   }
   if (!IsEscort(*task)) CompletedTasks::Of(p).Put({.task = id});

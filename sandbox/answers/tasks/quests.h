@@ -96,6 +96,7 @@ void BeginEscort(Player& player, const TaskMainCfg& task);
 bool IsLoop(int line);
 bool HasPurse(Player& player, int line);  // all of today are done, and what they bring besides waits for him
 void OfferLoops(Player& player);
+bool EndLoop(Player& player, int line);  // the last one of the day was handed in; false: it wasn't the last
 void GoOnInLoop(Player& player, int line);  // its task was handed in
 
 }  // namespace sandbox

@@ -1,5 +1,3 @@
-#include <climits>
-
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/npcs.h"
@@ -21,6 +19,16 @@ static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
   if (!IsOffered(p, task.ID) || !IsNear(p, npc, task.AcceptNPC)) return;
   if (IsEscort(task)) BeginEscort(p, task);
   else Quests(p).Accept(task.ID);
+}
+
+static void CompleteUpTo(Player& p, int next) {  // that task of the main story; 0: all of it
+  const Row<TaskMainCfg> after = FindTask(next);
+  for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) {
+    if (TaskLineType(task.Line) != TaskLineType::TASK_LINE_MAINLINE || Quests(p).IsCompleted(id)) continue;
+    if (next != 0 && task.NectTask != next && !(after && after->PreTask == id)) continue;
+    CompletedTasks::Of(p).Put({.task = id});
+    if (next != 0) CompleteUpTo(p, id);
+  }
 }
 
 ANSWERS {
@@ -48,10 +56,7 @@ ANSWERS {
       "story over [TASK]: he has been through the main story, and nothing of it sets him off any more; or only up to "
       "that task, which is next",
       [](Player& p, Args a) {
-    for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
-      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && id < a.Int(1, INT_MAX) &&
-          !Quests(p).IsCompleted(id))
-        CompletedTasks::Of(p).Put({.task = id});
+    CompleteUpTo(p, a.Int(1, 0));
     for (const char* record : {AcceptedTasks::Record, TaskSteps::Record, PreparedTasks::Record})
       p.Record(record).Clear();
     Quests(p).Offer();

@@ -76,7 +76,7 @@ ANSWERS {
     Ref<RuleCfg> spring = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, place->execute);
     auto number = [&](std::string_view attribute) { return ParseDouble(spring->GetProp(attribute)); };
     constexpr double Latitude = 3;
-    constexpr int64_t Again = 10'000;
+    constexpr int64_t Again = 60'000;  // longer than any show there, after which clients tell it once more
     if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
     if (!spring->GetProp("param").empty()) return SpringRaised(p, *spring);
     int64_t& heard = here->State<Springs>().heard[{p.cameAt, raised.key}];

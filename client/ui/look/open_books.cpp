@@ -1,11 +1,12 @@
 #include "ui/look/open_books.h"
 
-#include "ui/look/book_frame.h"
+#include "ui/look/open_window.h"
 #include "ui/panels/panel_manager.h"
 
+// What comes and goes by itself has no way out.
 OutOfSight::Panels OpenBooks() {
   OutOfSight::Panels books;
   for (const Ref<UIBase>& open : PanelManager::OpenPanels())
-    if (open && open->node->GetBelow<BookFrame>()) books.insert(open->uiName);
+    if (open && open->node->GetBelow<OpenWindow>() && open->node->FindBelow("Close")) books.insert(open->uiName);
   return books;
 }

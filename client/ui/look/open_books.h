@@ -1,4 +1,4 @@
-#pragma once  // To know which books are open: OpenBooks, as OutOfSight takes them
+#pragma once  // To know which books and dialogs are open: OpenBooks, as OutOfSight takes them
 #include "ui/panels/out_of_sight.h"
 
 OutOfSight::Panels OpenBooks();

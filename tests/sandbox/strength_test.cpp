@@ -288,7 +288,7 @@ TEST_F(StrengthTest, ARaisedSkillStrikesAndHealsHarder) {
 TEST_F(StrengthTest, CourageIsOnTheBlowAndTeaOnBeasts) {
   With([](Player& p) {
     const Ref<sandbox::SceneObject> foe = p.scene->Add("trial_wolf", p.at + Vec3(3, 0, 0));
-    sandbox::TakeCourage(p, 5);
+    sandbox::TakeCourage(p, 0.5f);
     EXPECT_DOUBLE_EQ(sandbox::FightsIn(*p.scene.Get()).edge(p, *foe), 1.5);
     EXPECT_EQ(sandbox::FightsIn(*p.scene.Get()).edge(*foe, p), 1) << "it has taken none";
     p.scene->Remove(foe);

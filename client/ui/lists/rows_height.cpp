@@ -17,8 +17,11 @@ float RowsHeight::Needed() const {
   const Ref<ScrollRect> view = node->Get<ScrollRect>();
   if (!view || !view->content) return most;
   const Ref<LoopScrollView> list = view.As<LoopScrollView>();
-  if (list ? list->totalCount == 0 : view->content->node->ChildCount() == 0) return std::min(most, note);
-  if (!list) return std::min(most, Layouts::Preferred(*view->content->node, 1));
+  if (!list) {
+    const float height = Layouts::Preferred(*view->content->node, 1);
+    return std::min(most, height > 0 || view->content->node->ChildCount() > 0 ? height : note);
+  }
+  if (list->totalCount == 0) return std::min(most, note);
   const Ref<LoopViewPool> pool = list->templatePool;
   if (list->totalCount < 0 || !pool || !pool->cell) return most;
   float cell = pool->cell->node->GetRect()->Size().y, gap = 0, pad = 0;

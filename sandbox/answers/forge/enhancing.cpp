@@ -37,9 +37,36 @@ Step StepAt(Player& p, int slot, int level) {
   return step;
 }
 
+// What the levels of a place add to the properties of its piece.
+std::array<float, 6> GainsOf(const EquipMainCfg& piece, int levels) {
+  std::array<float, 6> gains{};
+  for (int level = 0; level < levels; ++level)
+    if (auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(piece.FormulaID, level))
+      for (size_t k = 0; k < gains.size(); ++k)
+        gains[k] += float(GameItemUtil::GetPropertyValue(ParseLong(*formula->UpgradeValues()[k])));
+  return gains;
+}
+
 void FillPlaces(Player& p) {
   auto places = PartLevels::Of(p);
   for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Put({.part = slot});
+}
+// The tables may have changed since he was here.
+void CountGainsAgain(Player& p) {
+  FillPlaces(p);
+  auto places = PartLevels::Of(p);
+  bool isNew = false;
+  for (auto& [slot, worn] : p.Bag(Worn).Items()) {
+    PartLevels place = places[slot - 1];
+    const Step step = StepAt(p, slot, place.level);
+    if (!step.piece) continue;
+    const auto gains = GainsOf(*step.piece, place.level);
+    if (gains == place.prop) continue;
+    place.prop = gains;
+    places.Set(slot - 1, place);
+    isNew = true;
+  }
+  if (isNew) Grow(p);
 }
 
 // All that can be raised, once he can pay for all of them: a single step is nearly always within reach.
@@ -84,9 +111,7 @@ void Raise(Player& p, int slot) {
   place.exp += value(step.experience->UpExp);
   if (const float needs = value(step.experience->UpNeedExp); place.exp >= needs) {
     place.exp -= needs;
-    ++place.level;
-    for (size_t k = 0; k < place.prop.size(); ++k)
-      place.prop[k] += float(GameItemUtil::GetPropertyValue(ParseLong(*step.formula->UpgradeValues()[k])));
+    place.prop = GainsOf(*step.piece, ++place.level);
   } else places.Repeat(slot - 1, &PartLevels::level);
   places.Set(slot - 1, place);
 }
@@ -103,7 +128,7 @@ bool RaiseSome(Player& p, const std::vector<int>& slots) {
 }  // namespace
 
 ANSWERS {
-  When(SceneEntered, FillPlaces);
+  When(SceneEntered, CountGainsAgain);
   constexpr int smithy = 2, onTab = 201, onPage = 211;
   LightFor({onTab, onPage}, smithy, PiecesToRaise);
   On<RaisePlace>([](Player& p, const RaisePlace& wish) { RaiseSome(p, {wish.place}); });

@@ -336,6 +336,7 @@ class EquipIntensifyPanel : public UIBase {
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
     for (auto& line : ui.totalIntensify->node->Children()) line->SetActive(false);
+    SetActive(ui.totalIntensify, false);
     isShowTotal = false;
     Send(RaiseAllPlaces());
   }

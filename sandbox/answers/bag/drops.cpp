@@ -211,7 +211,7 @@ ANSWERS {
     constexpr int64_t somebody = 1'000'000'000;
     const float away = a.Count() > 2 ? float(a.Real(2)) : 4;
     Drop(*p.scene.Get(),
-        p.scene->place.OnGround(p.at.x + std::cos(p.orient) * away, p.at.z + std::sin(p.orient) * away), a.Int(0),
+        p.scene->place.OnGround(p.at.x + std::cos(p.orient) * away, p.at.z + std::sin(p.orient) * away, p.at), a.Int(0),
         a.Int(1, 1),
         a.Text(3) == "mine"         ? p.guid
             : a.Text(3) == "others" ? somebody

@@ -169,7 +169,7 @@ void StandUpHere(Player& p) {
     if (other.Get(prop::Dead) || !other.scene || glm::distance(p.at, other.at) >= room) continue;
     const Vec3 away = (p.at - other.at) * Vec3(1, 0, 1);
     const Vec3 beside = other.at + (glm::length(away) < 0.1f ? Vec3(0, 0, -1) : glm::normalize(away)) * room;
-    p.Relocate(here->place.OnGround(beside.x, beside.z), p.orient);
+    p.Relocate(here->place.OnGround(beside.x, beside.z, p.at), p.orient);
   }
   StandUpSafe(p, 1);
 }

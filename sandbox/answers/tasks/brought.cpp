@@ -51,7 +51,7 @@ constexpr float beside = 4;  // metres: out of the player's way, and of his moun
 Vec3 SideOf(const Player& player) { return {std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f)}; }
 Vec3 PlaceBeside(const Player& player) {
   const Vec3 at = player.at + SideOf(player) * beside;
-  return player.scene->place.OnGround(at.x, at.z);
+  return player.scene->place.OnGround(at.x, at.z, player.at);
 }
 Vec3 Aside(const Player& player, const SceneObject& who) {
   const Vec3 way = (who.at - player.at) * Vec3(1, 0, 1);

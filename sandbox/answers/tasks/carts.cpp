@@ -129,7 +129,7 @@ void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
 void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   constexpr int PaintedWolf = 6009;
   for (float side : {-5.0f, 5.0f}) {
-    Ref<SceneObject> robber = here.Add(PaintedWolf, here.place.OnGround(cart.at.x + side, cart.at.z + 3), 0,
+    Ref<SceneObject> robber = here.Add(PaintedWolf, here.place.OnGround(cart.at.x + side, cart.at.z + 3, cart.at), 0,
         {{"Level", std::max(1, p.Get(prop::Level) - 4)}});
     p.State<Journey>().robbers.push_back(robber);
     Anger(*robber, p, 1);

@@ -35,8 +35,7 @@ ANSWERS {
     if (fits.empty() || Roll(1, 1000) > int(rate * 1000)) return;
     const auto list = ConfigManager::Get<DropListCfgLoader>()->GetConfig(OneOf(fits)->list);
     if (!list) return;
-    for (const DropItem& found : OneOf(*list).dropItems)
-      Drop(*here, who.at, found.ItemID, found.Count, p.guid);
+    for (const DropItem& found : OneOf(*list).dropItems) Drop(*here, who.at, found.ItemID, found.Count, p.guid);
   });
 }
 

@@ -14,7 +14,7 @@ void ShowReward(const Ref<Node>& slot, int thing, const std::string& count) {
   SetActive({slot, "star"}, look.star > 0);
   ShowQuality({slot, "bj"}, {}, look.color);
   for (const char* text : {"Value", "count", "num"}) SetText({slot, text}, count);
-  SetText({slot, "name"}, GameItemUtil::GetItemName(thing));
+  SetText({slot, "thingName"}, GameItemUtil::GetItemName(thing));
   SetEquipRankNum({slot, "rank"}, look.rank);
   if (Ref<Node> effect = slot->FindChild("effect")) TransformUtil::PlayEffectByColor(effect, look.color);
 }

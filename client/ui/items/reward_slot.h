@@ -4,7 +4,8 @@
 #include "ui/widgets/shortcuts.h"
 
 // The same look as ShowItem's, on nodes called "icon", "frame", "bg" or "bj", "value", "Value", "count" or "num",
-// "JieNum" or "rank", "star" and "effect", and its name on "name"; what isn't there isn't shown. The part "reward_slot" has most of them.
+// "JieNum" or "rank", "star" and "effect", and what it is called on "thingName"; what isn't there isn't shown. The part
+// "reward_slot" has most of them.
 void ShowReward(const Ref<Node>& slot, int thing, const std::string& count);
 
 // A slot for each, named after the thing, which is how the panel knows what was tapped:

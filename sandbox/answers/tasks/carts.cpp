@@ -16,6 +16,7 @@
 #include "tables/task_steps.h"
 
 #include <random>
+#include <ranges>
 
 // Carts on the road: at their hours one waits for whoever comes. It goes its way as long as he is near, and pays at
 // the end. Whoever is called away finds it where he has left it, if he isn't long.
@@ -80,6 +81,18 @@ void Count(Player& p, int more) {  // today's
   TaskTimes::Of(p).Put({.task = Main()->TaskID, .times = count});
 }
 
+void PayOut(Player& p, const Amounts& prizes) {
+  constexpr size_t most = 3;  // that a text has places for
+  if (prizes.empty()) return;
+  Reward(p, prizes);
+  std::vector<Variant> told;
+  for (const ThingCount& prize : prizes | std::views::take(most)) {
+    told.push_back(prize.count);
+    told.push_back((prize.thing < 0 ? "capital_" : "name_") + std::to_string(std::abs(prize.thing)));
+  }
+  p.Notice("cart_home_" + std::to_string(told.size() / 2), told);
+}
+
 enum class Outcome { Arrived, Lost, Forgotten };  // by the server, which had to begin anew: it costs him nothing
 void End(Player& p, Outcome outcome) {
   const bool hasArrived = outcome == Outcome::Arrived;
@@ -97,8 +110,7 @@ void End(Player& p, Outcome outcome) {
     const int paidWith = std::exchange(journey.paidWith, 0);
     const float share = outcome == Outcome::Lost ? Main()->FailedReturn : 1;
     Give(p, {{paidWith ? CapitalType(paidWith) : DepositIn(*cart), int(float(cart->Deposit) * share)}});
-    const Amounts prizes = hasArrived ? PrizesIn(isRobbed ? cart->FailedPrize : cart->CompletePrize) : Amounts();
-    if (!prizes.empty()) Reward(p, prizes);
+    if (hasArrived) PayOut(p, PrizesIn(isRobbed ? cart->FailedPrize : cart->CompletePrize));
   }
   if (outcome == Outcome::Forgotten && Today(p, Counted) > 0) Count(p, -1);
   if (!hasArrived) {

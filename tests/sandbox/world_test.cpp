@@ -187,6 +187,16 @@ TEST_F(WorldTest, EveryWayHasItsSceneAndEverybodyHisRow) {
   });
 }
 
+// Players find the ground within two metres of the height that they are told.
+TEST_F(WorldTest, APlaceOfTheStoryIsAsHighAsItself) {
+  server.With([](World& world) {
+    auto& places = world.tables.places;
+    const Place &terraces = places.at("lost_terraces"), &inStory = places.at("story/lost_terraces");
+    for (auto& spawn : terraces.spawns)
+      EXPECT_NEAR(inStory.OnGround(spawn.at.x, spawn.at.z).y, spawn.at.y, 1.5f) << spawn.name;
+  });
+}
+
 TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
   With([](Player& p) {
     p.Enter(2001);

@@ -23,10 +23,10 @@ double Total(const SceneObject& who, const std::string& property) {
   return (own + who.Real("Total" + property + "Add")) * (1 + who.Real("Total" + property + "Mul"));
 }
 
+bool IsToBegin(const Scene& here) { return here.Get(prop::StartTime) > here.world.Now(); }
 bool CanBeHurt(const SceneObject& who) {
   Ref<Scene> here = who.scene.Get();
-  const bool isToBegin = here && here->Get(prop::StartTime) > here->world.Now(),  // what goes on there, for all
-      isSpared = who.configId == 0 && here && FightsIn(*here).isTruce;
+  const bool isToBegin = here && IsToBegin(*here), isSpared = who.configId == 0 && here && FightsIn(*here).isTruce;
   return who.IsShown() && !who.Get(prop::Dead) && !who.Get(prop::CantBeAttack) && who.Get(prop::MaxHP) > 0 &&
       !isToBegin && !isSpared;
 }

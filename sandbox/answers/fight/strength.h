@@ -5,12 +5,14 @@
 
 namespace sandbox {
 class Player;
+class Scene;
 class SceneObject;
 
 // How strong somebody is, by his properties, and what blows and cures do to his health.
 
 // "Atk", "Def", "MaxHP" or "MaxMP" with all that adds to it
 double Total(const SceneObject& who, const std::string& property);
+bool IsToBegin(const Scene& here);  // what goes on there: nobody is hurt before
 bool CanBeHurt(const SceneObject& who);
 float RadiusOf(const SceneObject& who);  // how much room his body takes
 double SpeedOf(const SceneObject& who);  // metres a second, on foot or on his mount

@@ -18,6 +18,7 @@ namespace sandbox {
 namespace {
 // How skills are used: aimed at a place; as long as the finger stays, and cooling down afterwards.
 constexpr int AtPlace = 3, Held = 5;
+constexpr int ForEnemies = 0;
 
 bool Knows(Player& p, int skill) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
@@ -44,7 +45,6 @@ float ReachOf(const SkillMainCfg& skill, const Ref<SceneObject>& target) {
 
 SkillRefused::Reason WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>& target) {
   using enum SkillRefused::Reason;
-  constexpr int ForEnemies = 0;
   if (p.Get(prop::Dead)) return Fallen;
   if (!Knows(p, skill.ID)) return Unknown;
   if (IsStunned(p)) return Stunned;
@@ -71,6 +71,8 @@ ANSWERS {
     auto refuse = [&](SkillRefused::Reason reason) {
       p.Send(SkillRefused{.who = p.id, .skill = wish.skill, .reason = reason});
     };
+    if (auto skill = FindSkill(wish.skill); skill && skill->FightStyle == ForEnemies && IsToBegin(*here))
+      return refuse(Nothing);  // without a word: seconds are counted over his head
     const auto reason = skills->Has(wish.skill) ? WhatForbids(p, *skills->GetValue(wish.skill), target) : Unknown;
     if (reason != Nothing) return refuse(reason);
 

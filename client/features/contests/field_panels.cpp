@@ -62,7 +62,7 @@ class PVPChaosPanel : public UIBase {
     ShowScore(MainPlayer()->Get(prop::EventScore));
     SetText(ui.my_name, PlainText(MainPlayer()->Get(prop::Name)));
     SetText(ui.levelText, event % 10);
-    SetText(ui.nextLevelText, event % 10 + 1);
+    SetText(ui.nextLevelText, m_limitKill > 0 ? std::to_string(event % 10 + 1) : "");
     SetActive(ui.maxLevelBtnGo, false);
     ShowHint();
   }

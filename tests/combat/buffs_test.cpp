@@ -69,7 +69,7 @@ TEST_F(BuffsTest, RowsOfTheDescriptionComeAndGoByTheirIds) {
   const char* panel = "BuffDescriptionUIPanel";
   auto shown = [&] {
     std::string ids;
-    for (auto& row : PanelManager::GetPanel(panel)->node->FindBelow("content")->Children()) ids += row->name + " ";
+    for (auto& row : PanelManager::GetPanel(panel)->node->FindBelow("Content")->Children()) ids += row->name + " ";
     return ids;
   };
   Give(8330012, 8990);

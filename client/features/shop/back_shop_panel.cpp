@@ -12,7 +12,7 @@ struct BackShopItemCellManifest {
   WIDGET(SImage, equipImage);
   WIDGET(SImage, bgImage);
   WIDGET(SImage, frameImage);
-  WIDGET(Text, num);  // so many come together
+  WIDGET(Text, packText);  // so many come together
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
@@ -53,7 +53,7 @@ class BackShopPanel : public UIBase {
     SetActive(its.icon, isKnown);
     SetText(its.nameText, "");
     SetText(its.valueText, "");
-    FillSlot({its.equipImage, its.bgImage, its.frameImage, its.num}, isKnown ? offer.ItemID : 0,
+    FillSlot({its.equipImage, its.bgImage, its.frameImage, its.packText}, isKnown ? offer.ItemID : 0,
         isKnown && offer.Number > 1 ? std::to_string(offer.Number) : "");
     if (!isKnown) return;
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));

@@ -8,7 +8,7 @@ struct StoreMainCellManifest {
   WIDGET(SImage, equipIcon);
   WIDGET(SImage, equipBg);
   WIDGET(SImage, frameImage);
-  WIDGET(Text, num);            // so many come together
+  WIDGET(Text, packText);       // so many come together
   WIDGET(Text, rankText);
   WIDGET(Rect, star);
   WIDGET(Text, nameText);

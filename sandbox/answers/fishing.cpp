@@ -77,8 +77,8 @@ static void Leave(Player& p) {
       word.key() = room.Leader();
       words.insert(std::move(word));
     }
-    for (const Ref<Player>& other : scene->Players())
-      if (room.Has(other->guid)) other->Set(prop::GoFishingLeaderGuid, room.Leader());
+    for (int64_t role : room.member)  // also those who are away
+      if (Ref<Player> other = p.world.accounts.WithGuid(role)) other->Set(prop::GoFishingLeaderGuid, room.Leader());
   }
   rooms.Set(index, room);
 }

@@ -1,5 +1,6 @@
 // What players learn while nobody plays them.
 #include "properties/role.h"
+#include "records/fishing.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -63,6 +64,19 @@ TEST_F(AwayTest, WhoCannotHuntYetKeepsHisTime) {
   IsAwayFor(60);
   EXPECT_EQ(Learned(), 0);
   EXPECT_EQ(Value("Li", "OffLineTime"), time);
+}
+
+TEST_F(AwayTest, ARoomOfFishersEndsWithWhomItWasLeftToWhileHeWasAway) {
+  Connect("Mei");
+  Does("Li", CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, {"Pond", ""});
+  const int64_t leader = Ask("Li", [](Player& p) { return p.guid; });
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, {leader, ""});
+  const auto rooms = [&] { return Ask("Li", [](Player& p) { return FishingRooms::Of(*p.scene.Get()).Count(); }); };
+  Lose("Mei");
+  Does("Li", CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
+  EXPECT_EQ(rooms(), 1);
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
+  EXPECT_EQ(rooms(), 0);
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
-#pragma once
+#pragma once  // To know what a player's client had heard of when it asked: KnownUntil, HasSeenPrice
+#include <map>
+
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
 
@@ -11,5 +13,21 @@ struct RoundTrip {
 
 // By RealNow. What has happened later was on its way to the player's client when that said what is answered now.
 inline int64_t KnownUntil(Player& player) { return player.world.KnownUntil() - player.State<RoundTrip>().milliseconds; }
+
+struct PricesPaid {
+  using EndsWithServer = void;
+  struct Paid {
+    int64_t price = 0, since = 0;
+  };
+  std::map<std::string, Paid, std::less<>> latest;  // by what it was paid for
+};
+// Of what is dearer each time, before he pays: false when he has asked for it again before he could see the new price.
+inline bool HasSeenPrice(Player& player, const std::string& what, int64_t price) {
+  auto& [paid, since] = player.State<PricesPaid>().latest[what];
+  if (since > KnownUntil(player) && paid != price) return false;
+  paid = price;
+  since = RealNow();
+  return true;
+}
 
 }  // namespace sandbox

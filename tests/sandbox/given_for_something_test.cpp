@@ -2,6 +2,7 @@
 #include "properties/forge.h"
 #include "properties/wardrobe.h"
 #include "records/buffs.h"
+#include "records/guild.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/formula_parser.h"
@@ -126,6 +127,26 @@ TEST_F(GivenForSomethingTest, HammersCostWhatWasRead) {
   Command(CLIENT_CUSTOMMSG_DRAW_CARD, {1});  // he doesn't see yet that more are missing
   Command(CLIENT_CUSTOMMSG_BUY_HAMMER, {all});
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Int(prop::SilverCoin), silver - price * missing); });
+}
+
+// The next level costs more: a second tap on a slow line still means the price that he has seen.
+TEST_F(GivenForSomethingTest, NobodyPaysAPriceThatHeHasNotSeen) {
+  constexpr int skill = 1, coins = 1000;
+  const auto learn = [&] { Command(CLIENT_CUSTOMMSG_GUILD, {int(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP), skill}); };
+  const auto level = [&] {
+    int level = 0;
+    With([&](sandbox::Player& p) { level = GuildSkills::Find(p, skill)->level; });
+    return level;
+  };
+  Say("set Level 60");
+  Say("guild Herons");
+  Say("set FactionCoin " + std::to_string(coins));
+  Say("delay 500");
+  for (int taps = 0; taps < 2; ++taps) learn();
+  EXPECT_EQ(level(), 1);
+  for (int frames = 0; frames < 20; ++frames) client.Frame();
+  learn();
+  EXPECT_EQ(level(), 2);
 }
 
 TEST_F(GivenForSomethingTest, WhatCanNotWorkStaysInTheBag) {

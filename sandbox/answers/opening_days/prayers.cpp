@@ -5,6 +5,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/known.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/properties.h"
@@ -40,6 +41,7 @@ static void Pray(ActivityPart& part, const Picked&) {
   const bool isForCoins = part.Number("t") == forCoins,
              isFree = isForCoins && p.world.Now() - p.Get(prop::PrayWelfareLastFreeTime) >= pause;
   if (!isForCoins && HasLearnedAll(p)) return p.Notice("experience_highest");
+  if (!HasSeenPrice(p, "prayer " + std::to_string(part.Number("t")), isFree ? 0 : PriceOf(part))) return;
   if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{Gold, PriceOf(part)}})))
     return p.Error(NotPossibleNow);
   if (isFree) p.Set(prop::PrayWelfareLastFreeTime, p.world.Now());

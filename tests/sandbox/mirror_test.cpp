@@ -53,7 +53,8 @@ TEST(MirrorTest, TwoClientsInOneScene) {
 TEST(MirrorTest, ToAnotherServerAndBack) {
   SandboxServer server;
   ClientProcess li(server.Port(), "Li");
-  const std::string home = Agreed(server, li, "Li");
+  std::string home;  // once nothing comes any more
+  EXPECT_TRUE(Comes([&] { return std::exchange(home, Agreed(server, li, "Li")) == home; }));
   server.Say("scene 3001");
   EXPECT_TRUE(Comes([&] { return Has(li.Ask("state"), "scene 3001"); }));
   server.Say("set GoldCoin 7");

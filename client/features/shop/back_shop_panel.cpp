@@ -12,7 +12,6 @@ struct BackShopItemCellManifest {
   WIDGET(SImage, equipImage);
   WIDGET(SImage, bgImage);
   WIDGET(SImage, frameImage);
-  WIDGET(Text, packText);  // so many come together
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
@@ -53,8 +52,7 @@ class BackShopPanel : public UIBase {
     SetActive(its.icon, isKnown);
     SetText(its.nameText, "");
     SetText(its.valueText, "");
-    FillSlot({its.equipImage, its.bgImage, its.frameImage, its.packText}, isKnown ? offer.ItemID : 0,
-        isKnown && offer.Number > 1 ? std::to_string(offer.Number) : "");
+    FillSlot({its.equipImage, its.bgImage, its.frameImage}, isKnown ? offer.ItemID : 0);
     if (!isKnown) return;
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
     SetPhoto(its.icon, GameItemUtil::GetCapitalPhoto(offer.CapitalType));

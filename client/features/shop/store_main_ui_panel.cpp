@@ -23,10 +23,7 @@ struct StoreMainUIPanelManifest {
   WIDGET(Rect, m_HelpCoin);
   WIDGET(Rect, m_BossHonor);
   WIDGET(TriggerListenerGroup, group);  // parts of a shop: a button each, named as its goods name it
-  WIDGET(Text, chosenName);      // what the buttons below the list buy,
-  WIDGET(Text, numberText);      // how many of it,
-  WIDGET(SImage, chosenCoin);    // and for how much
-  WIDGET(Text, chosenPrice);
+  WIDGET(Text, numberText);      // so many of the chosen one
   WIDGET(Text, timeRefreshText);
   WIDGET(LoopVerticalScrollView, list, StoreMainCell);
 };
@@ -119,10 +116,6 @@ class StoreMainUIPanel : public UIBase {
   void SetNumber(int number) {
     m_purchaseNumber = number;
     SetText(ui.numberText, number);
-    SetText(ui.chosenName, m_curStoreCfg ? GameItemUtil::GetItemName(m_curStoreCfg->ItemID) : "");
-    SetPhoto(ui.chosenCoin, m_curStoreCfg ? GameItemUtil::GetCapitalPhoto(m_curStoreCfg->CapitalType) : "");
-    SetText(ui.chosenPrice,
-        m_curStoreCfg ? std::to_string(int64_t(number) * m_curStoreCfg->Number * m_curStoreCfg->SellValue) : "");
     if (ui.m_FactionCoin) SetText({ui.m_FactionCoin->node, "value"}, m_player->Get(prop::ReputationCoin));
     if (ui.CrossCoin) SetText({ui.CrossCoin->node, "value"}, m_player->Get(prop::LadderCoin));
   }

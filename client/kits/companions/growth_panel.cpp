@@ -173,14 +173,11 @@ void GrowthPanel::ShowActivation(const Companion& whom) {
 }
 
 void GrowthPanel::ShowAttribute(const Companion& whom) {
-  std::vector<GrowthLine> grown = GrowthOf(whom);
-  if (whom.IsHighest())
-    for (GrowthLine& line : grown) line.more.clear();
-  ShowLines(ui.AttributeContent, std::move(grown));
+  ShowLines(ui.AttributeContent, GrowthOf(whom));
   for (auto& star : ui.star->node->Children()) SetActive({star, "show"}, star->SiblingIndex() < whom.level->StarNum);
   ShowExperience(whom, ui.schedule);
   ShowStepItem(whom.StepItem(), ui.consume_item);
-  for (auto& ofNextLevel : {ui.schedule, ui.consume_item}) SetActive(ofNextLevel, !whom.IsHighest());
+  SetActive(ui.consume_item, !whom.IsHighest());
   ShowButtons(whom);
 }
 
@@ -197,7 +194,6 @@ void GrowthPanel::SetAuto(bool on) {
 }
 
 void GrowthPanel::Step() {
-  if (m_curPetNetObject && Companion(m_curPetNetObject).IsHighest()) return TellHighest();
   const ItemInfo takes = m_curPetNetObject ? Companion(m_curPetNetObject).StepItem() : ItemInfo();
   if (takes.configid == 0) return;
   if (CountOf(takes.configid) >= takes.number || BuysMissing(takes)) return Ask();

@@ -22,8 +22,7 @@ void StoreMainCell::ShowGoods(const StoreCfg& offer, Callback<void()> choose) {
   const Ref<CanvasGroup> all = node->GetOrAdd<CanvasGroup>();  // what no table has leaves an empty place
   all->opacity = isKnown ? 1.0f : 0.0f;
   all->hit = isKnown;
-  FillSlot({ui.equipIcon, ui.equipBg, ui.frameImage, ui.packText, ui.rankText}, offer.ItemID,
-      offer.Number > 1 ? std::to_string(offer.Number) : "");
+  FillSlot({ui.equipIcon, ui.equipBg, ui.frameImage, {}, ui.rankText}, offer.ItemID);
   SetText(ui.nameText, GameItemUtil::GetItemName(offer.ItemID));
   SetActive(ui.hotSellTran, offer.HotSell > 0);
   SetActive(ui.discountTran, offer.Discount > 0);

@@ -8,7 +8,6 @@ struct StoreMainCellManifest {
   WIDGET(SImage, equipIcon);
   WIDGET(SImage, equipBg);
   WIDGET(SImage, frameImage);
-  WIDGET(Text, packText);       // so many come together
   WIDGET(Text, rankText);
   WIDGET(Rect, star);
   WIDGET(Text, nameText);

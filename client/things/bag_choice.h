@@ -32,7 +32,7 @@ void SendWith(const std::vector<Ref<NetObject>>& things, Command command = {}) {
 //     SetActive(cell.As<SellCell>()->ui.tick, choice->Has(index));
 //   }
 //   void OnClickThing(int, Ref<Node> button) { choice->Toggle(ui.list->GetIndex(button)); }
-//   void OnClickSell(int, Ref<Node>) { choice->Send<SellThings>(); }
+//   void OnClickSell() { choice->Send<SellThings>(); }
 class BagChoice : public Object {
  public:
   using Thing = Ref<NetObject>;

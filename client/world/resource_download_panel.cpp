@@ -21,10 +21,10 @@ class ResourceDownloadPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.StartBtn, {this, [](int, Ref<Node>) { DownLoadManager::StartDownLoad(); }});
-    SetBtnClick(ui.PauseBtn, {this, [](int, Ref<Node>) { DownLoadManager::PauseDownLoad(); }});
-    SetBtnClick(ui.ContinueBtn, {this, [](int, Ref<Node>) { DownLoadManager::ContinueDownLoad(); }});
-    SetBtnClick(ui.CloseBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.StartBtn, {this, [] { DownLoadManager::StartDownLoad(); }});
+    SetBtnClick(ui.PauseBtn, {this, [] { DownLoadManager::PauseDownLoad(); }});
+    SetBtnClick(ui.ContinueBtn, {this, [] { DownLoadManager::ContinueDownLoad(); }});
+    SetBtnClick(ui.CloseBtn, {this, [this] { Close(); }});
   }
 
   void OnStart() override { OnUpdate(); }

@@ -34,7 +34,7 @@ struct IconBarTest : ScreensTest {
     Frame(3);
   }
   void Fold() {
-    bar->DoHideOrShowDownInfoClick(0, nullptr);
+    bar->DoHideOrShowDownInfoClick();
     for (int i = 0; i < 6; ++i) {
       Scene::Frame(0.1);
       Animators::Step(0.1f);
@@ -122,7 +122,7 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
 TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
   Show({});
   InputManager::CreateInstance();
-  bar->DoHideOrShowDownInfoClick(0, nullptr);
+  bar->DoHideOrShowDownInfoClick();
   auto passes = [](double seconds) {
     for (; seconds > 0; seconds -= 0.5) Scene::Frame(0.5);
   };

@@ -50,7 +50,7 @@ TEST_F(TriggerTest, TellsTapsFromLongPresses) {
   EXPECT_EQ(Trace(), "");
   Pointers::Click(a->node);
   EXPECT_EQ(Trace(), "tap:a aClick ");
-  a->AddEventListener(Click, {a.get(), [](int, Ref<Node>) { trace += "only "; }});
+  a->AddEventListener(Click, {a.get(), [] { trace += "only "; }});
   Pointers::Click(a->node);
   EXPECT_EQ(Trace(), "tap:a only ");
 }
@@ -75,7 +75,7 @@ TEST_F(TriggerTest, OneTabIsSelected) {
   tabs[1]->DoSelect();  // by code: once more
   EXPECT_EQ(Trace(), "bSelect ");
 
-  tabs[0]->AddListener(Select, {group.get(), [&](int, Ref<Node>) { tabs[2]->DoSelect(); }});
+  tabs[0]->AddListener(Select, {group.get(), [&] { tabs[2]->DoSelect(); }});
   tabs[0]->DoSelect();
   EXPECT_EQ(Trace(), "aSelect cSelect bDeselect cDeselect ");
   EXPECT_EQ(group->selectedTrigger, tabs[0]);

@@ -150,7 +150,7 @@ TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
 TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
   for (const char* name : {"AaPanel", "BbPanel", "CcPanel"})
     P::OpenPanel(name)->node->Find("Close")->Get<TriggerListener>()->AddListener(
-        PointerKind::Click, {&*P::Instance(), [name](int, Ref<Node>) { P::ClosePanel(name); }});
+        PointerKind::Click, {&*P::Instance(), [name] { P::ClosePanel(name); }});
   P::HidePanel("CcPanel");
   P::OpenPanel("DdPanel")->node->Find("Close")->name = "other";
   auto press = [](const char* key) {

@@ -33,7 +33,7 @@ class EventMainPanel : public UIBase {
       MissionEventManager::UnRegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
   }
   void Destroy() override { MissionClear(); }
-  void DoPanelClose(int, Ref<Node>) { Close(); }
+  void DoPanelClose() { Close(); }
 
   Group* Find(Show type) {
     auto found = std::ranges::find(eventMissionDic, type, &Group::type);

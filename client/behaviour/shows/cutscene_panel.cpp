@@ -22,7 +22,7 @@ void CutscenePanel::OnStart() {
   if (const auto given = Given<ShowSceneTitle>(); !given.title.empty()) ShowTitle(given.title, given.below);
 }
 
-void CutscenePanel::OnClickSkipBtn(int, Ref<Node>) { CutsceneManager::Stop(); }
+void CutscenePanel::OnClickSkipBtn() { CutsceneManager::Stop(); }
 
 void CutscenePanel::ShowTitle(const std::string& text, const std::string& second) {
   SetText(ui.title, text);

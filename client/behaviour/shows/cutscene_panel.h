@@ -37,7 +37,7 @@ class CutscenePanel : public UIBase {
   void Init() override;
   void OnStart() override;
   void OnClose() override;
-  void OnClickSkipBtn(int, Ref<Node>);
+  void OnClickSkipBtn();
   void SetTitle(bool shown) {
     SetActive(ui.titleToggle, shown);
     SetActive(ui.title, shown);

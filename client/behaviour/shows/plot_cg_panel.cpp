@@ -30,4 +30,4 @@ Routine PlotCgPanel::ShowBossAinm() {
   ShowBossName(true);
 }
 
-void PlotCgPanel::OnExitClick(int, Ref<Node>) { MonsterBornPlotManager::Stop(); }
+void PlotCgPanel::OnExitClick() { MonsterBornPlotManager::Stop(); }

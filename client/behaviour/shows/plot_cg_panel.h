@@ -20,7 +20,7 @@ class PlotCgPanel : public UIBase {
  private:
   void Init() override;
   void OnStart() override;
-  void OnExitClick(int, Ref<Node>);
+  void OnExitClick();
   Routine ShowBossAinm();
 
   PlotCgPanelManifest manifest;

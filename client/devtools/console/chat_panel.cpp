@@ -48,15 +48,15 @@ class ChatPanel : public UIBase {
     log_->text = "-";
     height_ = log_->PreferredHeight();
     log_->text = "";
-    SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_sendBtn, {this, [this](int, Ref<Node>) { DoSend(); }});
-    SetBtnClick(ui.m_batchBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_closeBtn, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_sendBtn, {this, [this] { DoSend(); }});
+    SetBtnClick(ui.m_batchBtn, {this, [this] {
       UseLog(ui.batchText);
       SetActive(ui.Batch, true);
     }});
-    SetBtnClick(ui.m_closebatch, {this, [this](int, Ref<Node>) { SetActive(ui.Batch, false); }});
-    SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { path_ = ui.m_import->text; }});
-    SetBtnClick(ui.m_executeBtn, {this, [this](int, Ref<Node>) { DoExecue(); }});
+    SetBtnClick(ui.m_closebatch, {this, [this] { SetActive(ui.Batch, false); }});
+    SetBtnClick(ui.m_importBtn, {this, [this] { path_ = ui.m_import->text; }});
+    SetBtnClick(ui.m_executeBtn, {this, [this] { DoExecue(); }});
   }
   void OnStart() override {
     SetActive(ui.Batch, false);

@@ -36,8 +36,8 @@ class PatternPanel : public UIBase {
     HrefClickHandler follow{this, [this](const std::string& link) { Say("followed " + link); }};
     ui.talk->onHrefClick = ui.report->onHrefClick = follow;
     ui.place->OnDropHandler = {this, [this](Ref<Node> dragged, Ref<Node>) { Say("dropped " + dragged->name); }};
-    SetButton(ui.hold, PointerKind::Submit, {this, [this](int, Ref<Node>) { Say("held"); }});
-    SetBtnClick(ui.hold, {this, [this](int, Ref<Node>) { Say("tapped"); }});
+    SetButton(ui.hold, PointerKind::Submit, {this, [this] { Say("held"); }});
+    SetBtnClick(ui.hold, {this, [this] { Say("tapped"); }});
   }
   void OnStart() override {
     ui.list->Resume(10000);

@@ -72,7 +72,7 @@ class AchievementMainUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [](int, Ref<Node>) { ClosePanel("AchievementMainUIPanel"); }});
+    SetBtnClick(ui.m_Exit, {this, [] { ClosePanel("AchievementMainUIPanel"); }});
     ui.m_totalPartScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       SetItemInfo(cell.As<AchievementCell>(), *m_totalPartList[size_t(index)]);
     }});
@@ -256,7 +256,7 @@ class AchievementMainUIPanel : public UIBase {
   // ---- claims
 
   void ReqGetAwardClick(int, Ref<Node> button) { Send(ClaimAchievement{KeyOf(button->Parent())}); }
-  void ReqGetAllAwardClick(int, Ref<Node>) {
+  void ReqGetAllAwardClick() {
     if (IsGrey(*ui.receiveAll)) return;
     for (auto& [id, deed] : loader->GetData())
       if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) Send(ClaimAchievement{id});

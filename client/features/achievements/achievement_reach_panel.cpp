@@ -35,7 +35,7 @@ class AchievementReachUIPanel : public UIBase {
     constexpr double seconds = 5;
     if (FrameClock::Now() >= shownSince + seconds) Close();
   }
-  void ClickAchievementShow(int, Ref<Node>) {
+  void ClickAchievementShow() {
     OpenPanel(SeeDeed{.deed = id});
     Close();
   }

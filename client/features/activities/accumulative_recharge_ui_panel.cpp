@@ -41,7 +41,7 @@ class AccRechargeCell : public CellOf<AccRechargeCellManifest> {
   }
   HANDLER(ClickGetButton);
   HANDLER(ClickItem);
-  void ClickGetButton(int, Ref<Node>) {
+  void ClickGetButton() {
     if (curStatus == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(ofRecharge, subID);
     if (curStatus == NewActivityStatus::Init) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
   }

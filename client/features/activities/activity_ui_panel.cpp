@@ -54,7 +54,7 @@ class ActivityUIPanel : public ActivityHub {
   }
 
   HANDLER(OnClickClose);
-  void OnClickClose(int, Ref<Node>) { OnCloseEvent(); }
+  void OnClickClose() { OnCloseEvent(); }
 
   HANDLER(OnSelectActivity);
   void OnSelectActivity(int, Ref<Node> entry) { SelectaActivity(entry); }

@@ -27,9 +27,9 @@ class ExpressTaskPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { SetOut(16011294); }});
-    SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { SetOut(16011584); }});
+    SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_left, {this, [this] { SetOut(16011294); }});
+    SetBtnClick(ui.m_right, {this, [this] { SetOut(16011584); }});
     ExplainOnClick(ui.m_des, "Escort_rule");
   }
   void OnStart() override {

@@ -69,13 +69,13 @@ class DailyRecharge : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.m_verticalView->SetHandler({this, &DailyRecharge::OptionButtonShow});
-    SetBtnClick(ui.m_getBtn,
-        {this, [this](int, Ref<Node>) { NewActivityManage::GetNewActivityGift(currentActivityID, activitySonID); }});
-    SetBtnClick(ui.m_rechargBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(
+        ui.m_getBtn, {this, [this] { NewActivityManage::GetNewActivityGift(currentActivityID, activitySonID); }});
+    SetBtnClick(ui.m_rechargBtn, {this, [this] {
       OpenPanel(SeeRecharge{});
       Close();
     }});
-    SetBtnClick(ui.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exitBtn, {this, [this] { Close(); }});
   }
   void OnStart() override {
     const auto open = NewActivityManage::OpenAt(place_);

@@ -30,7 +30,7 @@ class CollectItemCell : public Component {
   FIELD(Ref<Text>, operatorText);
   FIELD(Ref<Node>, effect);
   HANDLER(ShowTips);
-  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing_); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(thing_); }
   int thing_ = 0;
 };
 REGISTER(CollectItemCell);
@@ -68,7 +68,7 @@ class ExchangeCell : public CellOf<Manifest> {
   FIELD(Refs<CollectItemCell>, items);
   FIELD(Ref<CollectItemCell>, rewardItem);
   HANDLER(GetAward);
-  void GetAward(int, Ref<Node>) {
+  void GetAward() {
     if (CanExchange) NewActivityManage::GetNewActivityGift(activity_, key_);
   }
   int activity_ = 0, key_ = 0;
@@ -134,7 +134,7 @@ class CollectTextUIPanel : public ActivityRows<activity_template_1Loader> {
   void ShowRow(const Ref<LoopViewPoolCell>& cell, const INewActvity& part, const CollectAct& act) override {
     cell.As<CollectActCell>()->ShowRow(act, part);
   }
-  void SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText("test_ui_activity_1")); }
+  void SeekForHelpBtnClick() { Explain(GetLanguageText("test_ui_activity_1")); }
 
   CollectTextUIManifest ui;
 };

@@ -37,7 +37,7 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
   void Init() override {
     ReadManifest(ui);
     UseRows(ui.rewardsScroll);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { OnDestroyEvent(); }});
     SetBtnClick(TriggerListener::Get(ui.wing->node), {this, &ExtremePackPanel::OnClickFaction});
   }
   void OnStart() override {
@@ -55,7 +55,7 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
     ui.wing->SetRenderObject(RenderTextureManager::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {wings}),
         wings, {-0.24f, -0.47f, 2.37f}, {0, -180, 30}, uiName, false, true, true));
   }
-  void OnClickFaction(int, Ref<Node>) {  // the player sees himself with them, and comes back
+  void OnClickFaction() {  // the player sees himself with them, and comes back
     constexpr int style = 1005;
     CallPanel("ModelGetPanel", "FactionShow", {style});
     OnDestroyEvent();

@@ -132,11 +132,11 @@ class FashionActivePanel : public UIBase {
       strip.SetAnchoredPosition(next.AnchoredPosition() + Vec2(toLeft ? width : -width, 0));
     }
   }
-  void _OnDown(int, Ref<Node>) {
+  void _OnDown() {
     IsAutoMove = IsTimer = false;
     LetDrag(true);
   }
-  void _OnUp(int, Ref<Node>) {
+  void _OnUp() {
     IsTimer = true;
     timer = 0;
   }
@@ -184,6 +184,6 @@ class FashionActivePanel : public UIBase {
     if (MainPlayer()->Get(prop::GoldCoin) < offer->limiteShopPrice.Number(0)) OpenPanel("RechargePromptUIPanel");
     else NewActivityManage::GetNewActivityGift(activityID, key);
   }
-  void OnExitClick(int, Ref<Node>) { OnDestroyEvent(); }
+  void OnExitClick() { OnDestroyEvent(); }
 };
 REGISTER(FashionActivePanel);

@@ -74,7 +74,7 @@ class GiftExchangeUIPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.recieveBtn, {this, &GiftExchangeUIPanel::GetGift});
   }
-  void GetGift(int, Ref<Node>) {
+  void GetGift() {
     if (ui.giftText->text->empty()) GameItemUtil::ShowSystemMessageByLanguage("text_ui_code");
     else Send(UseGiftCode{ui.giftText->text.Get()});
   }

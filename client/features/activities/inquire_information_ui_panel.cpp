@@ -18,7 +18,7 @@ class InquireInformationUIPanel : public UIBase {
     SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {price}));
   }
   void OnCloseEvent() override { OnDestroyEvent(); }
-  void OnClickOk(int, Ref<Node>) {
+  void OnClickOk() {
     if (MainPlayer()->GetPropInt("GoldCoin") < price_) OpenPanel("RechargePromptUIPanel");
     else NewActivityManage::GetNewActivityGift(activity_, key_);
     OnDestroyEvent();

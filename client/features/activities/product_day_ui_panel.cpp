@@ -47,7 +47,7 @@ class ProductDayUIPanel : public ActivityRows<activity_template_8Loader> {
         part.Status == NewActivityStatus::Suc || (part.Status == NewActivityStatus::Init && isUnderWay));
   }
   void OnClickExchange(int, Ref<Node> button) { Claim(button); }
-  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
+  void OnClickRechargeButton() { OpenPanel(SeeRecharge{}); }
   void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   ProductDayUIPanelManifest ui;

@@ -117,7 +117,7 @@ class ZeroYuanGiftPanel : public UIBase {
     const int index = ui.m_LHSV->GetIndex(cell);
     if (index >= 0) TipsUtil::OnlyShowTipsByID(m_curItems[size_t(index)].configid);
   }
-  void OnExitBtnClick(int, Ref<Node>) { Close(); }
+  void OnExitBtnClick() { Close(); }
   void OnSelectBtnClick(int, Ref<Node> button) {
     const size_t index = size_t(button->Parent()->SiblingIndex());
     if (index < Count() && std::exchange(currentIndex, index) != index) ShowGift();
@@ -158,7 +158,7 @@ class ZeroYuanGiftPanel : public UIBase {
     SetActive(ui.GetBtn, false);
     SetActive(ui.time, false);
   }
-  void OnBuyBtnClick(int, Ref<Node>) {
+  void OnBuyBtnClick() {
     const auto row = ChosenRow();
     if (row && !GameItemUtil::ifNeedPopupRecharge(row->costMoney, false))
       Send(BuyOnLoan{.activity = gifts, .part = Chosen().ActivityKey});

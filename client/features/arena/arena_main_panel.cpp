@@ -48,19 +48,17 @@ class ArenaMainPanel : public UIBase {
   size_t first_ = 0;  // that is shown
   int myRank = 0;
 
-  Refs<Node> Places() const {
-    return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node};
-  }
+  Refs<Node> Places() const { return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node}; }
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.m_Exit, {this, [](int, Ref<Node>) { DestroyPanel("ArenaMainPanel"); }});
-    SetBtnClick(ui.m_rank_btn, {this, [](int, Ref<Node>) { OpenPanel("ArenaRankPanel"); }});
-    SetBtnClick(ui.m_shop_btn, {this, [](int, Ref<Node>) { OpenPanel(SeeShop{.tab = "store_5"}); }});
-    SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { ShowFrom(0); }});
-    SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { ShowFrom(secondPage); }});
-    SetBtnClick(ui.m_refresh_btn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_Exit, {this, [] { DestroyPanel("ArenaMainPanel"); }});
+    SetBtnClick(ui.m_rank_btn, {this, [] { OpenPanel("ArenaRankPanel"); }});
+    SetBtnClick(ui.m_shop_btn, {this, [] { OpenPanel(SeeShop{.tab = "store_5"}); }});
+    SetBtnClick(ui.m_left, {this, [this] { ShowFrom(0); }});
+    SetBtnClick(ui.m_right, {this, [this] { ShowFrom(secondPage); }});
+    SetBtnClick(ui.m_refresh_btn, {this, [this] {
       if (myRank > canNotRefreshRank) Send(SeeRivals());
     }});
   }

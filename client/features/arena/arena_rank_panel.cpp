@@ -32,7 +32,7 @@ class ArenaRankPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Esc, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Esc, {this, [this] { Close(); }});
     ranks.Use(ui.m_RankScrollView, {this, &ArenaRankPanel::ShowRank});
   }
   void OnStart() override { Send(SeeArenaPlaces()); }

@@ -23,8 +23,8 @@ class ArenaSettlementPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { OnCloseEvent(); }});
-    SetBtnClick(ui.m_continue, {this, [this](int, Ref<Node>) { OnContinue(); }});
+    SetBtnClick(ui.m_close, {this, [this] { OnCloseEvent(); }});
+    SetBtnClick(ui.m_continue, {this, [this] { OnContinue(); }});
   }
   void OnStart() override {
     ShowTimeLeft({ui.m_continue->node, "time"}, ServerTimeIn(continue_time),

@@ -48,7 +48,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.starBtn, {this, [this](int, Ref<Node>) { OnMatchEvent(); }});
+    SetBtnClick(ui.starBtn, {this, [this] { OnMatchEvent(); }});
   }
   void OnStart() override {
     ShowOwn();

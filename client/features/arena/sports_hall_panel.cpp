@@ -21,7 +21,7 @@ class SportsHallPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { OnClickCloseBtn(); }});
+    SetBtnClick(ui.closeBtn, {this, [this] { OnClickCloseBtn(); }});
   }
   void OnStart() override {
     takesOneName = true;

@@ -18,7 +18,7 @@ class BackSelectPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     for (Page* page : {&equipTab, &storeTab, &warehouseBtn})
-      SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
+      SetBtnSelect(page->tab, {this, [] { ClosePanel("WeaponsCartridgePanel"); }});
   }
   void OnStart() override {
     TabHost::OnStart();
@@ -29,6 +29,6 @@ class BackSelectPanel : public TabHost {
     TabHost::OnClose();
     ClosePanel("WeaponsCartridgePanel");
   }
-  void OnClickWareBtn(int, Ref<Node>) { OpenPanel("WareHousePanel"); }
+  void OnClickWareBtn() { OpenPanel("WareHousePanel"); }
 };
 REGISTER(BackSelectPanel);

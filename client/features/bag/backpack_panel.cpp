@@ -54,9 +54,9 @@ class BackpackPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     static constexpr int sells = 1, resolves = 2;
-    SetBtnClick(ui.m_sell, {this, [](int, Ref<Node>) { OpenPanel(SellGear{.tab = sells}); }});
-    SetBtnClick(ui.m_resolve, {this, [](int, Ref<Node>) { OpenPanel(SellGear{.tab = resolves}); }});
-    SetBtnClick(ui.wareHouseBtn, {this, [](int, Ref<Node>) { OpenPanel("WareHousePanel"); }});
+    SetBtnClick(ui.m_sell, {this, [] { OpenPanel(SellGear{.tab = sells}); }});
+    SetBtnClick(ui.m_resolve, {this, [] { OpenPanel(SellGear{.tab = resolves}); }});
+    SetBtnClick(ui.wareHouseBtn, {this, [] { OpenPanel("WareHousePanel"); }});
     bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
     ui.VerticalScrollView->SetHandler({this, &BackpackPanel::ShowPlace});

@@ -45,9 +45,9 @@ class BatchUsePanel : public UIBase {
     ShowCount();
   }
   void OnSliderChanged(float share) { Select(int(std::nearbyint(share * float(MaxSelectCount - 1) + 1))); }
-  void OnPlusClick(int, Ref<Node>) { Select(SelectCount + 1); }
-  void OnMinusClick(int, Ref<Node>) { Select(SelectCount - 1); }
-  void OnUseClick(int, Ref<Node>) {
+  void OnPlusClick() { Select(SelectCount + 1); }
+  void OnMinusClick() { Select(SelectCount - 1); }
+  void OnUseClick() {
     Select(SelectCount);  // there may be fewer by now
     BagRequests::Use(PropObj, SelectCount);
     OnDestroyEvent();

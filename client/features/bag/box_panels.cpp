@@ -44,7 +44,7 @@ class BoxOpenUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    for (auto& exit : {ui.exitBtn, ui.exitBtn2}) SetBtnClick(exit, {this, [this](int, Ref<Node>) { Close(); }});
+    for (auto& exit : {ui.exitBtn, ui.exitBtn2}) SetBtnClick(exit, {this, [this] { Close(); }});
     ui.dropView->SetHandler({this, &BoxOpenUIPanel::SetItem});
   }
   void SetItem(Ref<LoopViewPoolCell> cell, int index) {
@@ -91,7 +91,7 @@ class BoxOpenUIPanel : public UIBase {
     SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
     SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
   }
-  void Continue(int, Ref<Node>) {
+  void Continue() {
     if (remainCount < 1) return Close();
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next) BagRequests::Use(next, 1);
@@ -119,8 +119,8 @@ class BoxOpenUIPanel : public UIBase {
     Close();
     CallPanel(from.panel, operation);
   }
-  void OnAgainClick(int, Ref<Node>) { DrawAgain(draw.once); }
-  void OnAgainTenClick(int, Ref<Node>) { DrawAgain(draw.tenTimes); }
+  void OnAgainClick() { DrawAgain(draw.once); }
+  void OnAgainTenClick() { DrawAgain(draw.tenTimes); }
 };
 REGISTER(BoxOpenUIPanel);
 

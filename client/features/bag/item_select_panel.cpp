@@ -30,7 +30,7 @@ class ItemSelectPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_yes_button, {this, &ItemSelectPanel::TakeOne});
     SetBtnClick(ui.m_yes2_button, {this, &ItemSelectPanel::TakeSeveral});
   }
@@ -85,13 +85,13 @@ class ItemSelectPanel : public UIBase {
     ShowThings();
   }
 
-  void TakeOne(int, Ref<Node>) {
+  void TakeOne() {
     if (chosen.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
     if (BagRequests::PlaceOf(gift) == 0) return Close();  // it has gone meanwhile
     Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = gift, .count = 1, .choice = *chosen.begin()});
     Close();
   }
-  void TakeSeveral(int, Ref<Node>) {
+  void TakeSeveral() {
     if (int(chosen.size()) != activity->ItemSelect)
       return GameItemUtil::ShowSystemMessageByLanguage("text_ui_itemselect", {activity->ItemSelect});
     std::vector<ItemInfo> picked;

@@ -88,8 +88,8 @@ class RoleBackpackPanel : public UIBase {
     SetActive({place.anchor->node, "label"}, true);
   }
 
-  void Open_Weapon(int, Ref<Node>) { ExchangePages(uiName, "WeaponsCartridgePanel"); }
-  void OnEquipStarClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {1}); }
-  void OnEquipUpGradeClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {2}); }
+  void Open_Weapon() { ExchangePages(uiName, "WeaponsCartridgePanel"); }
+  void OnEquipStarClick() { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {1}); }
+  void OnEquipUpGradeClick() { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {2}); }
 };
 REGISTER(RoleBackpackPanel);

@@ -51,14 +51,14 @@ class TemporarilyBackpackPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { Leave(); }});
+    SetBtnClick(ui.m_exit_button, {this, [this] { Leave(); }});
     SetBtnClick(ui.m_extract_button, {this, &TemporarilyBackpackPanel::DoExtract});
     places = New<ViewBinding>(ui.ScrollView, surplus, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }
   void OnStart() override { ui.ScrollView->Resume(surplus->Capacity()); }
   void Register() override { Listen(surplus, {this, &TemporarilyBackpackPanel::OnChanged}); }
 
-  void DoExtract(int, Ref<Node>) {
+  void DoExtract() {
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (bag && bag->ChildCount() >= bag->Capacity())
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
@@ -95,7 +95,7 @@ class CrossServerBackpackPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { Leave(); }});
+    SetBtnClick(ui.m_exit_button, {this, [this] { Leave(); }});
     places_ =
         New<ViewBinding>(ui.ScrollView, m_netView, ViewBindingCallback{this, &TemporarilyBackItemCell::ShowPlace});
   }

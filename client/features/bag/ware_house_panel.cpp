@@ -39,8 +39,8 @@ class WareHousePanel : public UIBase {
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
     bag.list->SetHandler({this, &WareHousePanel::ShowBagPlace});
     store.list->SetHandler({this, &WareHousePanel::ShowStorePlace});
-    SetBtnClick(ui.backPackSeiri, {this, [this](int, Ref<Node>) { Arrange(bag); }});
-    SetBtnClick(ui.wareStoreSeiri, {this, [this](int, Ref<Node>) { Arrange(store); }});
+    SetBtnClick(ui.backPackSeiri, {this, [this] { Arrange(bag); }});
+    SetBtnClick(ui.wareStoreSeiri, {this, [this] { Arrange(store); }});
   }
   void OnStart() override {
     Show(bag);
@@ -71,7 +71,7 @@ class WareHousePanel : public UIBase {
     SetGrey(its.photo, isFashion || (thing && GameItemUtil::IsLooseMaterial(thing->ConfigID())));
     SetGrey(its.photobj, isFashion);
   }
-  void DoExit(int, Ref<Node>) { Close(); }
+  void DoExit() { Close(); }
 
   // ---- to the other side
 

@@ -71,6 +71,6 @@ class WeaponsCartridgePanel : public UIBase {
     const Ref<Node> place = PlaceOf(type);
     if (place && !place->Children().empty()) ui.pool->PutItem(place->Children().front());
   }
-  void Close_Weapon(int, Ref<Node>) { ExchangePages(uiName, "RoleBackpackPanel"); }
+  void Close_Weapon() { ExchangePages(uiName, "RoleBackpackPanel"); }
 };
 REGISTER(WeaponsCartridgePanel);

@@ -37,7 +37,7 @@ static bool HasRefining() {  // until the server has opened what takes its place
   return FunctionStates::Find(MainPlayer(), successor)->status == 0;
 }
 
-void RoleBackpackCell::ClickIcon(int, Ref<Node>) {
+void RoleBackpackCell::ClickIcon() {
   const std::string kind = piece->Get(prop::EquipType);
   const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Find(MainPlayer(), place)->level;
   const TipsCallBack takeOff{this, &RoleBackpackCell::TakeOff};
@@ -49,7 +49,7 @@ void RoleBackpackCell::ClickIcon(int, Ref<Node>) {
         piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {this, &RoleBackpackCell::Refine}});
   else TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, takeOff);
 }
-void RoleBackpackCell::ClickIconRoleMain(int, Ref<Node>) {
+void RoleBackpackCell::ClickIconRoleMain() {
   if (piece->Get(prop::EquipType) == "Wing") TipsUtil::ClickWing(piece);
   else TipsUtil::OnlyShowTipsByNetObj(piece);
 }
@@ -68,7 +68,7 @@ void RoleBackpackCell::Refine() {
   OpenPanel("WingSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"});
 }
 
-void WeaponCartridgeCell::ClickIcon(int, Ref<Node>) {
+void WeaponCartridgeCell::ClickIcon() {
   TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Intensify, {this, [] { Intensify(); }});
 }
-void WeaponCartridgeCell::PutDownEquip(int, Ref<Node>) { GameItemUtil::PutDownEquip(piece); }
+void WeaponCartridgeCell::PutDownEquip() { GameItemUtil::PutDownEquip(piece); }

@@ -25,8 +25,8 @@ class RoleBackpackCell : public WornCell {
  private:
   HANDLER(ClickIcon);
   HANDLER(ClickIconRoleMain);
-  void ClickIcon(int, Ref<Node>);
-  void ClickIconRoleMain(int, Ref<Node>);  // only tells about it
+  void ClickIcon();
+  void ClickIconRoleMain();  // only tells about it
   void TakeOff();
   void Refine();
 };
@@ -34,6 +34,6 @@ class RoleBackpackCell : public WornCell {
 class WeaponCartridgeCell : public WornCell {
   HANDLER(ClickIcon);
   HANDLER(PutDownEquip);
-  void ClickIcon(int, Ref<Node>);
-  void PutDownEquip(int, Ref<Node>);
+  void ClickIcon();
+  void PutDownEquip();
 };

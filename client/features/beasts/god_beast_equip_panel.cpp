@@ -44,11 +44,11 @@ class GodBeastEquipPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.m_beastEquipScrollView->SetHandler({this, &GodBeastEquipPanel::ShowInBag});
-    SetBtnClick(ui.m_obtain_button, {this, [](int, Ref<Node>) {
+    SetBtnClick(ui.m_obtain_button, {this, [] {
       constexpr int whereGearIs = 18000030;
       HyperlinkManager::BeginHyperlink(whereGearIs);
     }});
-    SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exit_button, {this, [this] { Close(); }});
   }
   void OnStart() override {
     if (Data().Count() != 1) return;

@@ -226,7 +226,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetSlider(ui.proficiencySlider, needNow > 0 ? float(exp) / float(needNow) : 0);
     SetTextFormat(ui.m_proficiency_value, Chosen().gain < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
-  void ClickStrengthenBtn(int, Ref<Node>) {
+  void ClickStrengthenBtn() {
     if (selectEquipPos < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_noequip");
     if (chosen.empty() || !Piece()) return;
     FeedBeastPiece wish{Piece(), bool(ui.doubleToggleBtn->isOn)};

@@ -55,12 +55,11 @@ class GodBeastMainPanel : public UIBase {
     SetBtnClick(ui.m_putdown_button, {this, &GodBeastMainPanel::Ask<TakeAllFromBeast>});
     SetBtnClick(ui.m_helpfight_button, {this, &GodBeastMainPanel::Ask<CallBeast>});
     SetBtnClick(ui.m_callback_button, {this, &GodBeastMainPanel::Ask<SendBeastHome>});
-    SetBtnClick(
-        ui.m_equipbag_button, {this, [this](int, Ref<Node>) { OpenPanel(EquipGodBeast{.place = selectBeastPos}); }});
-    SetBtnClick(ui.m_add_button, {this, [](int, Ref<Node>) { OpenPanel("TherionMessagePanel"); }});
+    SetBtnClick(ui.m_equipbag_button, {this, [this] { OpenPanel(EquipGodBeast{.place = selectBeastPos}); }});
+    SetBtnClick(ui.m_add_button, {this, [] { OpenPanel("TherionMessagePanel"); }});
   }
   template <IsCommand Command>
-  void Ask(int, Ref<Node>) {
+  void Ask() {
     Send(Command{.beast = selectBeastPos});
   }
   void OnStart() override {
@@ -188,8 +187,8 @@ class TherionMessagePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_yes_button, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_close_button, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_yes_button, {this, [this] {
       Send(LetMoreBeastsHelp());
       Close();
     }});
@@ -204,6 +203,6 @@ class TherionMessagePanel : public UIBase {
     FillSlot({ui.m_item_photo, {}, ui.m_item_frame, ui.m_need_num}, needItemId,
         HaveAndNeed(CountOf(needItemId, VIEW_ID_EQUIP_BAG), needItemCount));
   }
-  void OnClickNeedItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(needItemId); }
+  void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId); }
 };
 REGISTER(TherionMessagePanel);

@@ -39,9 +39,9 @@ class BeautyEquipPanel : public UIBase {
  private:
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
     ui.equipLVSV->SetHandler({this, &BeautyEquipPanel::OnItemShow});
-    SetBtnClick(ui.keepsakes, {this, [this](int, Ref<Node>) { OpenPanel(SeeKeepsakes{.ally = currentBeauty}); }});
+    SetBtnClick(ui.keepsakes, {this, [this] { OpenPanel(SeeKeepsakes{.ally = currentBeauty}); }});
   }
   void OnStart() override {
     if (Data().Count() == 0) return;

@@ -116,7 +116,7 @@ class BeautyPanel : public UIBase {
     ui.m_LHSV->SetHandler({this, &BeautyPanel::OnItemShowHandle});
     ui.m_uimodel->onFinish.Add({this, &BeautyPanel::SetEffect});
     const auto click = [this](const Ref<TriggerListener>& button, auto act) {
-      SetBtnClick(button, {this, [act](int, Ref<Node>) { act(); }});
+      SetBtnClick(button, {this, [act] { act(); }});
     };
     click(ui.m_btnRight, [this] { RefreshIcon(currentPage + 1); });
     click(ui.m_btnLeft, [this] { RefreshIcon(currentPage - 1); });
@@ -224,8 +224,8 @@ class BeautyPanel : public UIBase {
     if (position >= 0) Choose(position);
   }
   // The window of the list goes on by four, and the choice with it.
-  void DoLeftButton(int, Ref<Node>) { MoveWindow(-four); }
-  void DoRightButton(int, Ref<Node>) { MoveWindow(four); }
+  void DoLeftButton() { MoveWindow(-four); }
+  void DoRightButton() { MoveWindow(four); }
   void MoveWindow(int by) {
     raises.Turn(false);
     const int last = std::max(0, int(m_modelCfgs.size()) - four);

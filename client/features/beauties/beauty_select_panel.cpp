@@ -7,7 +7,7 @@
 class BeautySelectPanel : public TabHost {
   void Init() override {
     TabHost::Init();
-    SetBtnClick({node, "Exit"}, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick({node, "Exit"}, {this, [this] { Close(); }});
   }
   void OnStart() override {
     PooledList all;

@@ -67,8 +67,8 @@ class BeautySkillUIPanel : public UIBase {
     FollowRedPoints(node);
     beautySkillView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
     ui.m_scrollView->SetHandler({this, &BeautySkillUIPanel::OnItemShow});
-    SetBtnClick(ui.m_esc, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { Send(TeachCompanion::AllAllies(currentSkillID)); }});
+    SetBtnClick(ui.m_esc, {this, [this] { Close(); }});
+    SetBtnClick(ui.learnBtn, {this, [this] { Send(TeachCompanion::AllAllies(currentSkillID)); }});
   }
   void OnStart() override {
     beautyAllSkillList = beautySkillLoader->GetAllSkillBaseList();
@@ -172,7 +172,7 @@ class BeautySkillUIPanel : public UIBase {
     const int has = CompoundUtils::FindItemCount(needItem, {VIEW_ID_EQUIP_BAG});
     FillSlot({ui.itemTrans->node, "icon", nullptr, "bg", "number"}, needItem, Format("{0}/{1}", {has, row.ItemCount}));
   }
-  void OnClickItemInfoEvent(int, Ref<Node>) {
+  void OnClickItemInfoEvent() {
     if (needItem > 0) TipsUtil::OnlyShowTipsByID(needItem);
   }
 };

@@ -67,7 +67,7 @@ class BeautyFurnishPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
@@ -131,7 +131,7 @@ class CommonModeEquipPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick({node, "Esc"}, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick({node, "Esc"}, {this, [this] { Close(); }});
     keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();

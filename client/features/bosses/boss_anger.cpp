@@ -63,7 +63,7 @@ class XuwuSettlePanel : public UIBase {
   XuwuSettlePanelManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_yes_button, {this, [](int, Ref<Node>) {
+    SetBtnClick(ui.m_yes_button, {this, [] {
       NetworkManager::SendSwitchScene(NetObjectManager::Scene()->ConfigID());  // which leads out of it
       ClosePanel("XuwuSettlePanel");
     }});

@@ -31,11 +31,11 @@ void BossListPanel::Init() {
   kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillers::Killer& killer) {
     cell.As<BossWorldRecordCell>()->Show(killer);
   }});
-  SetBtnClick(ui.recordBtn, {this, [this](int, Ref<Node>) { DoRecordClick(); }});
-  SetBtnClick(ui.dropBtn, {this, [this](int, Ref<Node>) {
+  SetBtnClick(ui.recordBtn, {this, [this] { DoRecordClick(); }});
+  SetBtnClick(ui.dropBtn, {this, [this] {
     if (const Ref<BossInfo> boss = Chosen()) ShowDrops(boss->DropID());
   }});
-  SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) {
+  SetBtnClick(ui.startBtn, {this, [this] {
     if (const Ref<BossInfo> boss = Chosen()) Start(boss);
   }});
 }

@@ -28,7 +28,7 @@ class BossPanel : public TabHost {
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     TabHost::Init();
-    SetBtnSelect(personalBoss.tab, {this, [this](int, Ref<Node>) {
+    SetBtnSelect(personalBoss.tab, {this, [this] {
       constexpr int aloneIsNew = 1902;
       GameItemUtil::SetRedPointClickStatu(aloneIsNew, true);
       GameItemUtil::SetPanelAllRedPoint(node);

@@ -52,7 +52,7 @@ class DefeatBuyPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     box.Use(ui.dropView, {this, &BossWorldDropCell::ShowDrop});
-    SetBtnClick(ui.button_esc, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.button_esc, {this, [this] { Close(); }});
     AddKey<OpenBossChest>("BossDefeatBuySpendOrdinary", ui.common_item_count);
     AddKey<OpenBossChestWell>("BossDefeatBuySpendSupreme", ui.extreme_item_count);
   }

@@ -15,9 +15,9 @@
 
 void NothingnessMessagePanel::Init() {
   ReadManifest(ui);
-  SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
-  SetBtnClick(ui.m_item, {this, [this](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_itemID); }});
-  SetBtnClick(ui.m_sure, {this, [this](int, Ref<Node>) { m_confirm(); }});
+  SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
+  SetBtnClick(ui.m_item, {this, [this] { TipsUtil::OnlyShowTipsByID(m_itemID); }});
+  SetBtnClick(ui.m_sure, {this, [this] { m_confirm(); }});
 }
 void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2,
     const ItemMainCfg& cfg, const std::string& costCount, int count, int haveCount) {
@@ -50,7 +50,7 @@ class XWJDMessagePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [](int, Ref<Node>) { ClosePanel("XWJDMessagePanel"); }});
+    SetBtnClick(ui.m_Exit, {this, [] { ClosePanel("XWJDMessagePanel"); }});
     SetBtnClick(ui.m_yes_button, {this, &XWJDMessagePanel::ClickYesBtn});
   }
   void OnStart() override {
@@ -82,7 +82,7 @@ class XWJDMessagePanel : public UIBase {
   void ClickItem() {
     if (!m_costList.empty()) TipsUtil::OnlyShowTipsByID(m_costList.front().itemID);
   }
-  void ClickYesBtn(int, Ref<Node>) {
+  void ClickYesBtn() {
     if (!m_currentBoss) return;
     EntityManager::MainPlayer()->StopSmart();
     if (!WalkToBoss(*m_currentBoss)) Send(JoinEvent{.event = m_currentBoss->Config()->ID});

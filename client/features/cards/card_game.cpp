@@ -122,7 +122,7 @@ class BubuweiyingPanel : public UIBase {
     Listen<BoardValues>(m_player, {this, &BubuweiyingPanel::ShowLevel});
     Listen<BoardLog>(m_player, {this, &BubuweiyingPanel::OnInfoChange});
   }
-  void OnExit(int, Ref<Node>) { Close(); }
+  void OnExit() { Close(); }
 
   static int Setting(const char* key) { return ParseInt(SystemValue("cardclone", key)); }
   static int MaxHammers() { return Setting("cardclone_maxhammer"); }
@@ -239,7 +239,7 @@ class BubuweiyingPanel : public UIBase {
     const DropItem prize = PrizeOf(card);
     OpenWith("HammerBuyPanel", "InitData", {index, card.prize, prize.ItemID, prize.Count});
   }
-  void DoBuyHammer(int, Ref<Node>) {
+  void DoBuyHammer() {
     if (m_player->Get(prop::CardHammer) < MaxHammers()) SellHammers();
     else GameItemUtil::ShowSystemMessageByLanguage("system_91000061");
   }

@@ -35,10 +35,10 @@ class HammerBuyPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.dropCell->Begin();
-    TriggerListener::Get(ui.dropCell->node)->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) {
+    TriggerListener::Get(ui.dropCell->node)->AddEventListener(PointerKind::Click, {this, [this] {
       if (m_itemID > 0) TipsUtil::OnlyShowTipsByID(m_itemID);
     }});
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
   }
   void OnStart() override { m_itemID = 0; }
   void Register() override {  // as many are bought as are missing then
@@ -109,8 +109,8 @@ class HammerBuyPanel : public UIBase {
     SetText({block->node, number}, amount);
   }
 
-  void DoBuySingle(int, Ref<Node>) { Buy(false); }
-  void DoBuyMulti(int, Ref<Node>) { Buy(true); }
+  void DoBuySingle() { Buy(false); }
+  void DoBuyMulti() { Buy(true); }
   void Buy(bool several) {
     if (m_buyHammer) Send(BuyHammers{several});
     else Send(StepOnCard{m_index, several});

@@ -76,11 +76,11 @@ class BlusterTemplePanel : public UIBase {
     // both are heard until the scene is left, as long as the panel is there
     TriggerRaiseManager::RegisterTriggerIn({this, &BlusterTemplePanel::OnBell});
     TriggerRaiseManager::RegisterTriggerOut({this, &BlusterTemplePanel::OnAway});
-    SetBtnClick(Ref<Node>(ui.callMachineBtn->node), {this, [this](int, Ref<Node>) { Sing(); }});
-    SetBtnClick(ui.guardianBtn, {this, [this](int, Ref<Node>) { GoToBell(); }});
-    SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) { Begin(); }});
-    SetBtnClick(ui.bossBtn, {this, [this](int, Ref<Node>) { CallLord(); }});
-    SetBtnClick(ui.dropBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(Ref<Node>(ui.callMachineBtn->node), {this, [this] { Sing(); }});
+    SetBtnClick(ui.guardianBtn, {this, [this] { GoToBell(); }});
+    SetBtnClick(ui.startBtn, {this, [this] { Begin(); }});
+    SetBtnClick(ui.bossBtn, {this, [this] { CallLord(); }});
+    SetBtnClick(ui.dropBtn, {this, [this] {
       SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf());
       ui.dropScrollView->Resume(int(dropDic.size()));
     }});
@@ -277,7 +277,7 @@ class MingJieSYWinPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave
     const auto [end] = ArgumentsAs<int64_t>(args);

@@ -72,11 +72,10 @@ class SkillChallengePanel : public UIBase {
     ReadManifest(ui);
     rows.Use(
         ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
-    SetBtnClick(ui.potentialBtn, {this, [this](int, Ref<Node>) { ShowPotential(true); }});
-    SetBtnClick(TriggerListener::Get(ui.m_startBtn->node), {this, [this](int, Ref<Node>) { DoEventStart(); }});
-    SetBtnClick(TriggerListener::Get(ui.m_wearBtn->node), {this, [this](int, Ref<Node>) { Ask<PutOnSeasonRing>(); }});
-    SetBtnClick(
-        TriggerListener::Get(ui.m_putoffBtn->node), {this, [this](int, Ref<Node>) { Ask<TakeOffSeasonRing>(); }});
+    SetBtnClick(ui.potentialBtn, {this, [this] { ShowPotential(true); }});
+    SetBtnClick(TriggerListener::Get(ui.m_startBtn->node), {this, [this] { DoEventStart(); }});
+    SetBtnClick(TriggerListener::Get(ui.m_wearBtn->node), {this, [this] { Ask<PutOnSeasonRing>(); }});
+    SetBtnClick(TriggerListener::Get(ui.m_putoffBtn->node), {this, [this] { Ask<TakeOffSeasonRing>(); }});
   }
   void OnStart() override {  // may be opened with a page and the index of a duel there
     std::vector<int> pages;  // as the table has them
@@ -218,7 +217,7 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.potential, shown);
     SetActive(ui.lesson, !shown);
   }
-  void DoSkillSpecficBtn(int, Ref<Node>) { ShowPotential(false); }
+  void DoSkillSpecficBtn() { ShowPotential(false); }
   void ShowRing(const SkillCloneCfg& row) {
     const auto ring = SeasonRings::Find(MainPlayer(), row.ID);
     SetActive(ui.m_wearBtn, !ring || ring->worn < 1);

@@ -48,8 +48,8 @@ class WorldChallengePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
-    SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.inspireBtn, {this, [] { OpenPanel("WorldChallengeInspirePanel"); }});
+    SetBtnClick(ui.exitBtn, {this, [this] {
       GameItemUtil::CommonMessage({this, [] { Send(LeaveInstance{}); }}, {}, GetLanguageText("system_91000269"));
     }});
   }
@@ -117,7 +117,7 @@ class WorldChallengeInspirePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.inspireBtn, {this, &WorldChallengeInspirePanel::ClickInspire});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { ClosePanel("WorldChallengeInspirePanel"); }});
+    SetBtnClick(ui.exitBtn, {this, [] { ClosePanel("WorldChallengeInspirePanel"); }});
   }
   void OnStart() override { ShowCost(); }
   void Register() override {
@@ -138,7 +138,7 @@ class WorldChallengeInspirePanel : public UIBase {
     SetPhoto(ui.capitalIcon, GameItemUtil::GetItemPhoto(cost.front().thing));
     SetText(ui.capitalNum, cost.front().count);
   }
-  void ClickInspire(int, Ref<Node>) {
+  void ClickInspire() {
     const int count = OwnCourage();
     if (count >= MostCourage()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000017");
     auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);

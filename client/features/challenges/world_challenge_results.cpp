@@ -31,8 +31,8 @@ class PersonalSettlementPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.rewardLHSV->SetHandler({this, &PersonalSettlementPanel::ShowPrize});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
-    SetBtnClick(ui.moreBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.moreBtn, {this, [this] {
       OpenPanel("BillingDetailsPanel");
       Close();
     }});
@@ -109,7 +109,7 @@ class BillingDetailsPanel : public UIBase {
       SetText(its.fightPower, row.fightPower);
       SetText(its.damage, row.damage);
     }});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
   void OnStart() override {
     const auto ranks = WorldChallengeRank::Of(NetObjectManager::Scene());

@@ -36,8 +36,8 @@ class ChatSettingPanel : public UIBase {
         {ui.m_SystemToggle, "SystemChannelSet", Hide<HideSystemChannel>}};
     for (const Channel& channel : channels_)
       channel.toggle->changed.Add({this, [hide = channel.hide](bool on) { hide(!on); }});
-    SetBtnClick(ui.m_reset, {this, [](int, Ref<Node>) { Send(ShowAllChannels()); }});
-    SetBtnClick(ui.m_esc, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_reset, {this, [] { Send(ShowAllChannels()); }});
+    SetBtnClick(ui.m_esc, {this, [this] { Close(); }});
   }
   void OnStart() override { ShowChannels(); }
   void Register() override {

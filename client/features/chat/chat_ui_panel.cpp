@@ -19,9 +19,9 @@ void ChatUIPanel::Init() {
   ReadManifest(ui);
   ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});
   ui.tabscrollview->SetHandler({this, &ChatUIPanel::ShowTab});
-  SetBtnSelect(ui.chatscrollctr, {this, [this](int, Ref<Node>) { ui.chatControl->ToEnd(); }});
-  SetBtnClick(ui.m_paidTri, {this, [](int, Ref<Node>) { OpenPanel("TrumpetInpurtPanel"); }});
-  SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Leave(); }});
+  SetBtnSelect(ui.chatscrollctr, {this, [this] { ui.chatControl->ToEnd(); }});
+  SetBtnClick(ui.m_paidTri, {this, [] { OpenPanel("TrumpetInpurtPanel"); }});
+  SetBtnClick(ui.closeBtn, {this, [this] { Leave(); }});
   if (ui.chatTween)
     ui.chatTween->finished.Add({this, [this] {
       if (std::exchange(leaves_, false)) Close();

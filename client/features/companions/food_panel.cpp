@@ -19,7 +19,7 @@ class PerfusionMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick({node, "Esc"}, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick({node, "Esc"}, {this, [this] { Close(); }});
     food.Use(ui.VerticalScrollView, {this, &PerfusionMainPanel::ShowFood});
   }
   void OnStart() override {

@@ -46,8 +46,8 @@ class SyzfPanel : public UIBase {
       cell->Reset();
       if (size_t(index) < m_dropItems.size()) SetDropItem(cell, m_dropItems[size_t(index)].ItemID);
     }});
-    SetBtnClick(ui.infoBtn, {this, [this](int, Ref<Node>) { TurnTo(true); }});
-    SetBtnClick(ui.rankBtn, {this, [this](int, Ref<Node>) { TurnTo(false); }});
+    SetBtnClick(ui.infoBtn, {this, [this] { TurnTo(true); }});
+    SetBtnClick(ui.rankBtn, {this, [this] { TurnTo(false); }});
   }
   void TurnTo(bool info) {
     SetActive(ui.info, info);
@@ -124,7 +124,7 @@ class SyzfWinPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {
     const auto [score, rank, finish, prizes] = ArgumentsAs<int, int, int64_t, std::string>(args);

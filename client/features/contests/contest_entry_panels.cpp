@@ -33,8 +33,8 @@ class EventEntry : public UIBase {
       cell->Reset();
       if (size_t(index) < m_dropItems.size()) SetDropItem(cell, m_dropItems[size_t(index)]);
     }});
-    SetBtnClick(page.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(page.exitBtn, {this, [this] { Close(); }});
+    SetBtnClick(page.startBtn, {this, [this] {
       if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(EventID()))
         return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
       Send(JoinEvent{.event = EventID()});

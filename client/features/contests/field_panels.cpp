@@ -39,12 +39,12 @@ class PVPChaosPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.infoBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.infoBtn, {this, [this] {
       if (ui.infoGo->node->IsActiveSelf()) return;
       TurnTo(true);
       ShowHint();
     }});
-    SetBtnClick(ui.prizeBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.prizeBtn, {this, [this] {
       if (!ui.Rank->node->IsActiveSelf()) TurnTo(false);
     }});
   }
@@ -121,11 +121,11 @@ class PVPhundunWinPanel : public UIBase {
       if (size_t(index) >= m_dropItem.size()) return;
       const int thing = m_dropItem[size_t(index)].ItemID;
       SetDropItem(cell, thing);
-      TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, [thing](int, Ref<Node>) {
+      TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {this, [thing] {
         TipsUtil::OnlyShowTipsByID(thing);
       }});
     }});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {
     const auto [score, above, finish] = ArgumentsAs<int, int, int64_t>(args);  // so many are better

@@ -26,8 +26,8 @@ class FairyMagicComBatMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { ClosePanel("FairyMagicComBatMainPanel"); }});
-    SetBtnClick(ui.m_rankAwardBtn, {this, [](int, Ref<Node>) { OpenPanel("FairyMagicRankAwardPanel"); }});
+    SetBtnClick(ui.m_escBtn, {this, [] { ClosePanel("FairyMagicComBatMainPanel"); }});
+    SetBtnClick(ui.m_rankAwardBtn, {this, [] { OpenPanel("FairyMagicRankAwardPanel"); }});
     SetBtnClick(ui.m_goBtn, {this, &FairyMagicComBatMainPanel::OnGo});
   }
   void OnStart() override {
@@ -56,7 +56,7 @@ class FairyMagicComBatMainPanel : public UIBase {
     if (place < m_ItemIdList.size()) TipsUtil::OnlyShowTipsByID(m_ItemIdList[place]);
   }
 
-  void OnGo(int, Ref<Node>) {
+  void OnGo() {
     if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
     Send(JoinEvent{.event = event});

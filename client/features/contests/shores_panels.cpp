@@ -21,7 +21,7 @@ namespace {
 constexpr int red_camp = 4, blue_camp = 5;
 Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
 int OwnPlace() { return XianmoRank::Of(BattleNow()).IndexOf(MainPlayer()->Get(prop::Name)) + 1; }  // 0: he isn't there
-void LeaveBattle(int, Ref<Node>) { Send(LeaveInstance{}); }
+void LeaveBattle() { Send(LeaveInstance{}); }
 
 // Prizes in slots that are called 0, 1, 2; a tap on one, or on a picture in it, tells about its thing.
 class NumberedPrizes {
@@ -77,8 +77,8 @@ class FairyMagicCombatPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_escBtn, {this, &LeaveBattle});
-    SetBtnClick(ui.m_ranking_reward, {this, [](int, Ref<Node>) { OpenPanel("FairyMagicRankAwardPanel"); }});
-    SetBtnClick(ui.m_integral_ranking, {this, [](int, Ref<Node>) { OpenPanel("FairyTheRankingPanel"); }});
+    SetBtnClick(ui.m_ranking_reward, {this, [] { OpenPanel("FairyMagicRankAwardPanel"); }});
+    SetBtnClick(ui.m_integral_ranking, {this, [] { OpenPanel("FairyTheRankingPanel"); }});
   }
   void OnStart() override {
     m_player = MainPlayer();
@@ -177,7 +177,7 @@ class FairyTheRankingPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_confirmBtn, {this, [](int, Ref<Node>) { DestroyPanel("FairyTheRankingPanel"); }});
+    SetBtnClick(ui.m_confirmBtn, {this, [] { DestroyPanel("FairyTheRankingPanel"); }});
     ui.scrollviewRank->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
       const auto ranks = XianmoRank::Of(BattleNow());
       const auto& its = cell.As<FairyRankCell>()->ui;
@@ -243,7 +243,7 @@ class FairyMagicRankAwardPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { ClosePanel("FairyMagicRankAwardPanel"); }});
+    SetBtnClick(ui.m_escBtn, {this, [] { ClosePanel("FairyMagicRankAwardPanel"); }});
     ui.scrollviewReward->SetHandler({this, &FairyMagicRankAwardPanel::ShowBand});
   }
   void OnStart() override {
@@ -303,7 +303,7 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.m_escBtn, {this, &LeaveBattle});
-    SetBtnClick(ui.m_seeRank, {this, [](int, Ref<Node>) { OpenPanel("FairyTheRankingPanel"); }});
+    SetBtnClick(ui.m_seeRank, {this, [] { OpenPanel("FairyTheRankingPanel"); }});
   }
   void OnStart() override { prizes_.Clear(ui.dropList); }
   void Init(QuickVarList& args) {  // when the scene ends; what follows is in the rules

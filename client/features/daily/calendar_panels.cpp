@@ -31,7 +31,7 @@ class CalendarMainUIPanel : public UIBase {
     week = {ui.monday, ui.tuesday, ui.wednesday, ui.thursday, ui.friday, ui.saturday, ui.sunday};
     const std::string times = SystemValue("ActiveOverview", "ShowTime");
     for (std::string_view time : SplitList(times, ',')) activeTimes.emplace_back(time);
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
   }
   void OnStart() override {
     for (size_t i = 0; i < activeTimes.size(); ++i)
@@ -80,7 +80,7 @@ class ActivityTipsPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.Exit, {this, [this] { Close(); }});
     ui.m_rewardHSV->SetHandler({this, &ActivityTipsPanel::OnRewardItemShow});
   }
   void InitInformation(int activity) {

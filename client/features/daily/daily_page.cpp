@@ -12,7 +12,7 @@
 void DailyPage::Init() {
   ReadManifest(ui);
   FollowRedPoints(node);
-  SetBtnClick(ui.calendar, {this, [](int, Ref<Node>) { OpenPanel("CalendarMainUIPanel"); }});
+  SetBtnClick(ui.calendar, {this, [] { OpenPanel("CalendarMainUIPanel"); }});
 }
 void DailyPage::Register() { Listen<VitalityPrizes>(MainPlayer(), {this, &DailyPage::InitActiveAward}); }
 
@@ -65,7 +65,7 @@ std::string DailyPage::OffLineTime() {
   const int minutes = MainPlayer()->Get(prop::OffLineTime);
   return minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GameItemUtil::GetLanguage("system_91000065");
 }
-void DailyPage::AddGuaJiTime(int, Ref<Node>) {
+void DailyPage::AddGuaJiTime() {
   constexpr int toMoreTime = 17000004;
   HyperlinkManager::BeginHyperlink(toMoreTime);
 }

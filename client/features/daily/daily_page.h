@@ -44,7 +44,7 @@ class DailyPage : public UIBase {
   };
   void ShowBox(const Ref<Node>& box, Award& award);
   void DoClickAward(int, Ref<Node> box);
-  void AddGuaJiTime(int, Ref<Node>);
+  void AddGuaJiTime();
 
   Manifest ui;
   std::vector<Award> awards;

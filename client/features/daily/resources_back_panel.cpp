@@ -197,7 +197,7 @@ class ResourcesBackPanel : public UIBase {
           .vipPrice = prizes->VIPGoldSpend,
           .isVip = isVip});
   }
-  void OnClickExplin(int, Ref<Node>) { Explain(GetLanguageText("text_ui_payback")); }
+  void OnClickExplin() { Explain(GetLanguageText("text_ui_payback")); }
 
   int64_t GetFindAllTotalCost() const {
     int64_t total = 0;
@@ -207,7 +207,7 @@ class ResourcesBackPanel : public UIBase {
         total += prizes->Price(ForGold(), RowAt(index).times, HasVipTimes(*prizes) ? VipLeft(RowAt(index)) : 0);
     return total;
   }
-  void OnClickFindAllButton(int, Ref<Node>) {
+  void OnClickFindAllButton() {
     const int64_t total = GetFindAllTotalCost();
     if (total < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
     if (isCoin)

@@ -56,10 +56,10 @@ class RetrieveNumberPanel : public UIBase {
     if (its.vipTimes > 0) SetLanguageTextFormat(ui.totalCost, "event_ui_06", {totalCost, its.price, its.vipPrice});
     else SetLanguageTextFormat(ui.totalCost, "event_ui_04", {totalCost, its.price});
   }
-  void AddUse(int, Ref<Node>) { ui.UsingSlider->value = float(std::min(selectCount + 1, its.times + its.vipTimes)); }
-  void Reduce(int, Ref<Node>) { ui.UsingSlider->value = float(std::max(selectCount - 1, 1)); }
+  void AddUse() { ui.UsingSlider->value = float(std::min(selectCount + 1, its.times + its.vipTimes)); }
+  void Reduce() { ui.UsingSlider->value = float(std::max(selectCount - 1, 1)); }
 
-  void BuyRrteive(int, Ref<Node>) {
+  void BuyRrteive() {
     if (selectCount == 0) return;
     if (its.currency != Gold || MainPlayer()->Get(prop::BindGoldCoin) >= totalCost) return SendIt();
     GameItemUtil::CommonMessage({this, &RetrieveNumberPanel::SendIt}, {}, GetLanguageText("system_91000179"));

@@ -54,12 +54,12 @@ class DragonMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_activate_button, {this, &DragonMainPanel::OnClickActivate});
     SetBtnClick(ui.m_advanced_button, {this, &DragonMainPanel::OnClickAdvanced});
-    SetBtnClick(ui.m_decompose_button, {this, [](int, Ref<Node>) { OpenPanel("LJDecomposingUIPanel"); }});
+    SetBtnClick(ui.m_decompose_button, {this, [] { OpenPanel("LJDecomposingUIPanel"); }});
     for (auto [button, whole] : {std::pair(ui.m_property_button, true), {ui.m_condition_button, false}})
-      SetBtnClick(button, {this, [this, whole](int, Ref<Node>) {
+      SetBtnClick(button, {this, [this, whole] {
         SetActive(ui.m_unlock_property, whole);
         SetActive(ui.m_unlock_condition, !whole);
       }});
@@ -205,7 +205,7 @@ class DragonMainPanel : public UIBase {
     selectDragonId = dragon->second;
     Show();
   }
-  void OnClickNeedItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(needItemId); }
+  void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId); }
   void OnClickSkill(int, Ref<Node> place) {
     if (const auto skill = skillDic.find(place->name); skill != skillDic.end())
       TipsUtil::OnlyShowTipsByID(skill->second);

@@ -15,7 +15,7 @@ class PointsWindow : public UIBase {
 
  protected:
   HANDLER(ClickExit);
-  void ClickExit(int, Ref<Node>) { Close(); }
+  void ClickExit() { Close(); }
   void UnRegister() override { followed_.Stop(); }
   void ShowRowsIn(const Ref<LoopScrollView>& list);  // for Init
   virtual void ShowRow(const Ref<LoopViewPoolCell>& cell, const PointsRow& row) = 0;

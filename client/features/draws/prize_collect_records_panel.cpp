@@ -20,7 +20,7 @@ class PrizeCollectRecordsPanel : public UIBase {
     for (int i = 0; i < lines.Count(); ++i) strLog.push_back(lines.GetString(i));
     if (!strLog.empty()) ui.loopView->Resume(int(strLog.size()));
   }
-  void ClickButton(int, Ref<Node>) { Close(); }
+  void ClickButton() { Close(); }
 
   PrizeCollectRecordsPanelManifest ui;
   std::vector<std::string> strLog;

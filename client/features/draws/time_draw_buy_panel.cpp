@@ -16,7 +16,7 @@ class TimeDrawBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    const TriggerListener::Action close{this, [this](int, Ref<Node>) { Close(); }};
+    const TriggerListener::Action close{this, [this] { Close(); }};
     SetBtnClick(ui.NoBtn, close);
     SetBtnClick({node, "Exit"}, close);
   }

@@ -172,13 +172,13 @@ class TimeLimitDrawPanel : public UIBase {
 
   // ---- other buttons
 
-  void ClickReceive(int, Ref<Node>) {
+  void ClickReceive() {
     if (loadRewardFinish_) OpenLog(logStrList_);
   }
-  void OnClickExchange(int, Ref<Node>) {
+  void OnClickExchange() {
     if (loadRewardFinish_) NewActivityManage::GetNewActivityGift(curActivityID, activityKey_);
   }
-  void OnAutoBoughtSelect(int, Ref<Node>) {
+  void OnAutoBoughtSelect() {
     if (!loadRewardFinish_) return;
     AutoBought = !AutoBought;
     SetActive(ui.isAutoBuyGo, AutoBought);

@@ -131,7 +131,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     isAutoBought_ = !ui.goImage->node->IsActiveSelf();
     SetActive(ui.goImage, isAutoBought_);
   }
-  void OnAllRankBtnClick(int, Ref<Node>) {
+  void OnAllRankBtnClick() {
     if (const auto loader = Table())
       OpenWindow<PrizeRankRecordsPanel>("PrizeRankRecordsPanel", loader->GetActivityrankList());
   }

@@ -28,7 +28,7 @@ class LinglongPanelCell : public LoopViewPoolCell {
 
  private:
   HANDLER(Buy);
-  void Buy(int, Ref<Node>) {
+  void Buy() {
     if (Configid != 0) TipsUtil::OnlyShowTipsByID(Configid);
   }
 };
@@ -56,10 +56,10 @@ class LinglongPanelItem : public Component {
 
  protected:
   void OnCreate() override {
-    SetBtnClick(ItemListener, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ItemListener, {this, [this] {
       if (offer_.item != 0) TipsUtil::OnlyShowTipsByID(offer_.item);
     }});
-    SetBtnClick(BtnListener, {this, [this](int, Ref<Node>) {
+    SetBtnClick(BtnListener, {this, [this] {
       if (offer_.bought == 0 && offer_.offer != 0 && !GameItemUtil::ifNeedPopupRecharge(offer_.price, false))
         Send(BuyRareOffer{.activity = activity_, .offer = offer_.offer});
     }});
@@ -160,8 +160,8 @@ class LinglongPanel : public UIBase {
     SetText(ui.RefreshCount, Format("{0}/{1}", {MainPlayer()->Get(prop::RareItemBuyNumber), prices_->BuyLimit()}));
   }
 
-  void BuyOne(int, Ref<Node>) { Ask(1); }
-  void BuyTen(int, Ref<Node>) { Ask(10); }
+  void BuyOne() { Ask(1); }
+  void BuyTen() { Ask(10); }
   void Ask(int times) {
     const int price = prices_->PerPrice() * times;
     const auto look = [this, times, price] {
@@ -170,6 +170,6 @@ class LinglongPanel : public UIBase {
     GameItemUtil::CommonMessage(
         {this, look}, {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}), UILAYER::HIGH);
   }
-  void OnExitBtnClick(int, Ref<Node>) { Close(); }
+  void OnExitBtnClick() { Close(); }
 };
 REGISTER(LinglongPanel);

@@ -43,7 +43,7 @@ class FirstFestivalPanel : public FollowedPartyPage {
   void OnGetBtnClick(int, Ref<Node> button) {
     if (!IsGrey(button)) Ask();
   }
-  void OnRechargeClick(int, Ref<Node>) { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
+  void OnRechargeClick() { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
   void OnItemClick(int, Ref<Node> cell) {
     if (const ItemInfo* reward = m_curItems.At(cell)) TipsUtil::OnlyShowTipsByID(reward->configid);
   }
@@ -79,7 +79,7 @@ class SecondFestivalPanel : public PartyPage {
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
     return group ? group->front().Cost : 0;
   }
-  void OnGetBtnClick(int, Ref<Node>) {
+  void OnGetBtnClick() {
     if (MainPlayer()->Get(prop::GoldCoin) < Price()) OpenPanel("RechargePromptUIPanel");
     else Ask();
   }

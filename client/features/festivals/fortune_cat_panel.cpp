@@ -107,7 +107,7 @@ class FortuneCatPanel : public UIBase {
     SetText(ui.selfGold, player->Get(prop::GoldCoin));
     SetText(ui.getTotalGold, player->Get(prop::LuckyCatIncGold));
   }
-  void OnClickStartLuck(int, Ref<Node>) {
+  void OnClickStartLuck() {
     if (isTurning_) return;
     if (!hasTurns_) return GameItemUtil::ShowSystemMessageByLanguage("system_91000178");
     if (IsGrey(ui.startLuckBtn)) {

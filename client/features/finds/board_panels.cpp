@@ -13,7 +13,7 @@
 // A place of the board, and what may be won there.
 class TreasureItemCell : public Component {
   HANDLER(ClickItem);
-  void ClickItem(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Item->ItemID); }
+  void ClickItem() { TipsUtil::OnlyShowTipsByID(Item->ItemID); }
   void OnDisable() override { Light(false); }
 
  public:
@@ -97,9 +97,9 @@ class BoardPanel : public HuntPanel {
  private:
   Ref<DrawLights> lights;
 
-  void Play(int, Ref<Node>) { Draw(1); }
-  void PlayWithTen(int, Ref<Node>) { Draw(10); }
-  void OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
+  void Play() { Draw(1); }
+  void PlayWithTen() { Draw(10); }
+  void OnCostIconClick() { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
 
   // ---- two switches, which hold until the game ends
 
@@ -109,11 +109,11 @@ class BoardPanel : public HuntPanel {
     SetActive(its.SkipObj, SkipTenAnim());
   }
   void OnAutoBought() override { ShowSwitches(); }
-  void SetAuto(int, Ref<Node>) {
+  void SetAuto() {
     AutoBought() = !AutoBought();
     ShowSwitches();
   }
-  void SetSkip(int, Ref<Node>) {
+  void SetSkip() {
     SkipTenAnim() = !SkipTenAnim();
     ShowSwitches();
   }
@@ -193,7 +193,7 @@ class BoardPanel : public HuntPanel {
 
 class RuneTreasureUIPanel : public BoardPanel {
   HANDLER(SeeUnLockRunePanel);
-  void SeeUnLockRunePanel(int, Ref<Node>) { OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::Reached}); }
+  void SeeUnLockRunePanel() { OpenPanel(SeeTowerRunes{.kind = SeeTowerRunes::Reached}); }
   void OnUpdate() override {
     SetText(its.OneTime, FreeText());
     SetText(its.TenTime, GetLanguageText("treasure_14"));

@@ -39,7 +39,7 @@ void HuntPanel::Register() {
   Listen<BoughtFromStore>({this, &HuntPanel::OnBought});
   Listen(VIEW_ID_EQUIP_BAG, Cost().ItemID, {this, &HuntPanel::SetCostItemNum});
 }
-void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText(kind.help)); }
+void HuntPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(kind.help)); }
 
 // ---- what it costs
 

@@ -63,7 +63,7 @@ class HuntPanel : public UIBase {
   void PromitBought(int count);
   void OnDrawn(const std::vector<int32_t>& prizes);
   void OnBought(const BoughtFromStore& bought);
-  void SeekForHelpBtnClick(int, Ref<Node>);
+  void SeekForHelpBtnClick();
 
   bool isFreePlay = false;
 };

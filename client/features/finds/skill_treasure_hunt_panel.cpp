@@ -54,9 +54,9 @@ class SkillTreasureHuntPanel : public HuntPanel {
     showItems.clear();
     for (auto& tile : its.m_scrollView->node->Children()) FillTile(tile);
   }
-  void ClickOneBtn(int, Ref<Node>) { Draw(1); }
-  void ClickTenBtn(int, Ref<Node>) { Draw(10); }
-  void SetAuto(int, Ref<Node>) { AutoBought() = !AutoBought(); }
+  void ClickOneBtn() { Draw(1); }
+  void ClickTenBtn() { Draw(10); }
+  void SetAuto() { AutoBought() = !AutoBought(); }
   void TellLacking(int currency) override {
     constexpr int gold = 1;
     if (currency == gold) HuntPanel::TellLacking(currency);

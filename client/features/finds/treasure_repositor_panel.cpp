@@ -126,6 +126,6 @@ class TreasureRepositorPanel : public UIBase {
   void ClickRecord(int, Ref<Node> button) {
     TipsUtil::OnlyShowTipsByID(FindAt(ui.RecordsScroll->GetIndex(button)).thing);
   }
-  void SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText("test_ui_activity_8")); }
+  void SeekForHelpBtnClick() { Explain(GetLanguageText("test_ui_activity_8")); }
 };
 REGISTER(TreasureRepositorPanel);

@@ -31,13 +31,13 @@ class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
   }
 
  private:
-  void Bought(int, Ref<Node>) {
+  void Bought() {
     if (MainPlayer()->Get(prop::TreasureCoin) < Item.Price)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     GameItemUtil::CommonMessage({this, [id = Item.ID] { Send(BuyForFindCoins{id}); }},
         GameItemUtil::GetLanguageThenFormat("system_91000356", {Item.Price, GameItemUtil::GetItemName(Item.Item_id)}));
   }
-  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Item.Item_id); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(Item.Item_id); }
 
   TreasureShopItemInfo Item;
 };

@@ -37,7 +37,7 @@ class TreasureUIPanel : public TabHost {
     const auto tab = button->Get<TriggerListener>();
     if (!tab->Selected() && tab->mayBeSelected()) ChooseTab(button);
   }
-  void ClosePanel(int, Ref<Node>) { Close(); }
+  void ClosePanel() { Close(); }
   void OnCloseEvent() override {
     if (!HuntPanel::IsPlayTreasure) TabHost::OnCloseEvent();
   }

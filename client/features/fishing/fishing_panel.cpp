@@ -215,12 +215,12 @@ class FishingPanel : public TalkingPanel {
     const Ref<Node>& slot = m_role[size_t(place)];
     SetActive({slot, "Text"}, true);
     SetActive({slot, "expandChatBtn"}, !isHistoryOpen_);
-    slot->Find("expandChatBtn")
-        ->Get<TriggerListener>()
-        ->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { OpenHistory(true); }});
-    slot->Find("shrinkChatBtn")
-        ->Get<TriggerListener>()
-        ->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { OpenHistory(false); }});
+    slot->Find("expandChatBtn")->Get<TriggerListener>()->AddEventListener(PointerKind::Click, {this, [this] {
+      OpenHistory(true);
+    }});
+    slot->Find("shrinkChatBtn")->Get<TriggerListener>()->AddEventListener(PointerKind::Click, {this, [this] {
+      OpenHistory(false);
+    }});
   }
   void OpenHistory(bool opens) {
     isHistoryOpen_ = opens;

@@ -62,7 +62,7 @@ class CastingSoulPanel : public ForgePage {
     ExplainOnClick(ui.m_helpBtn, "text_inspring_tips");
     ui.m_props->SetHandler({this, &CastingSoulPanel::ShowProperty});
     SetBtnClick(ui.m_castingSoulBtn, {this, &CastingSoulPanel::OnCastingSoulBtnClick});
-    SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) { OpenPanel("SoulCultivatePanel"); }});
+    SetBtnClick(ui.m_trainingBtn, {this, [] { OpenPanel("SoulCultivatePanel"); }});
   }
   void Register() override {
     ForgePage::Register();
@@ -195,7 +195,7 @@ class CastingSoulPanel : public ForgePage {
 
   // ---- asked
 
-  void OnCastingSoulBtnClick(int, Ref<Node>) {
+  void OnCastingSoulBtnClick() {
     const Cast cast = Chosen() ? CastOf(*Chosen()) : Cast();
     const Cast next = cast ? CastAt(*Chosen(), cast.total + 1) : Cast();
     if (!next.band) return;
@@ -208,6 +208,6 @@ class CastingSoulPanel : public ForgePage {
       return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
     Send(CastSoulInto{Chosen()->slot});
   }
-  void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
+  void OnCoinIconClick() { TipsUtil::OnlyShowTipsByID(20280013); }
 };
 REGISTER(CastingSoulPanel);

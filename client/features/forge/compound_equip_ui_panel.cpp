@@ -109,7 +109,7 @@ class CompoundEquipUIPanel : public RecipeTree {
   void Ask(const Recipe&) override {}
   void ShowMade(const Recipe&) override { StartProgress({}); }
 
-  void ShowRule(int, Ref<Node>) {
+  void ShowRule() {
     auto row = PartAt(SelectEquipPart);
     if (!row) return;
     std::string lines;

@@ -51,7 +51,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
       const auto button = TriggerListener::Get(cell->node);
       index == CurrentIndex ? button->DoSelectDontExcute() : button->DoDeselect();
     }});
-    SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.oneKeyButton, {this, [this] {
       if (makes.Turn(!makes.isOn)) MakeOne();
     }});
     const Ref<Image> ofButton = ui.oneKeyButton->node->GetBelow<Image>();

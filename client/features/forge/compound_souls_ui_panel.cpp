@@ -24,7 +24,7 @@ class CompoundSoulsUIPanel : public RecipeTree {
   void Init() override {
     RecipeTree::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.exitButton, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exitButton, {this, [this] { Close(); }});
     if (HasLines()) Tap({});
   }
   void Register() override {

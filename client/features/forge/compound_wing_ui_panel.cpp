@@ -69,10 +69,10 @@ class CompoundWingUIPanel : public UIBase {
     ReadManifest(ui);
     for (auto& pattern : {ui.m_typeButton, ui.m_typeButtonInner}) SetActive(pattern, false);
     offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
-    SetBtnClick(ui.m_compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
-    SetBtnClick(ui.m_onekeyButton, {this, [this](int, Ref<Node>) { FillAll(); }});
-    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
-    SetBtnClick(ui.m_helpButton, {this, [this](int, Ref<Node>) { ShowHelp(); }});
+    SetBtnClick(ui.m_compoundButton, {this, [this] { Compound(); }});
+    SetBtnClick(ui.m_onekeyButton, {this, [this] { FillAll(); }});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this] { SetActive(ui.m_select, false); }});
+    SetBtnClick(ui.m_helpButton, {this, [this] { ShowHelp(); }});
   }
   void OnStart() override {
     SetActive(ui.m_select, false);
@@ -169,8 +169,7 @@ class CompoundWingUIPanel : public UIBase {
     if (!recipe) return;
     size_t next = 0;
     if (!recipe->NeedWing.empty()) {
-      ui.m_wingButton->AddEventListener(
-          PointerKind::Click, {this, [this](int, Ref<Node>) { Offer(wingPlace, Wings()); }});
+      ui.m_wingButton->AddEventListener(PointerKind::Click, {this, [this] { Offer(wingPlace, Wings()); }});
       SetActive({places.at(next), "value"}, true);
       SetActive({places.at(next++), "lock"}, false);
     }
@@ -181,7 +180,7 @@ class CompoundWingUIPanel : public UIBase {
       SetActive({place, "lock"}, false);
       SetActive({equip, "value"}, true);
       TriggerListener::Get(place)->AddEventListener(
-          PointerKind::Click, {this, [thing = thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+          PointerKind::Click, {this, [thing = thing] { TipsUtil::OnlyShowTipsByID(thing); }});
       const int64_t has = CompoundUtils::FindItemCount(thing, {VIEW_ID_EQUIP_BAG});
       FillSlot({equip, "icon", "bg", "frame", "value", "JieNum"}, thing, HaveAndNeed(has, count));
       if (has < count && noItemID == 0) noItemID = thing;

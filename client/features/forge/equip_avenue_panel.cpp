@@ -43,7 +43,7 @@ class EquipAvenuePanel : public UIBase {
     ui.m_Left_Tips->InitEquip({.piece = worn, .isWorn = true});
   }
 
-  void OnShowAvenueClick(int, Ref<Node>) {
+  void OnShowAvenueClick() {
     auto row = Recommended();
     if (ui.m_avenue->node->IsActiveSelf() || !row || row->hrefEvent.empty()) return;
     hrefEventList = row->hrefEvent;
@@ -51,7 +51,7 @@ class EquipAvenuePanel : public UIBase {
     SetActive(ui.m_left, false);
     SetActive(ui.m_avenue, true);
   }
-  void OnHideAvenueClick(int, Ref<Node>) {
+  void OnHideAvenueClick() {
     SetActive(ui.m_left, true);
     SetActive(ui.m_avenue, false);
   }

@@ -56,7 +56,7 @@ class EquipInlayPanel : public UIBase {
     ReadManifest(ui);
     ui.equipView->SetHandler({this, &EquipInlayPanel::ShowEquip});
     ui.gemView->SetHandler({this, &EquipInlayPanel::ShowGem});
-    SetBtnClick(ui.gemClose, {this, [this](int, Ref<Node>) { CloseChoice(); }});
+    SetBtnClick(ui.gemClose, {this, [this] { CloseChoice(); }});
     SetBtnClick(ui.discharge, {this, &EquipInlayPanel::OnClickDischarge});
     SetBtnClick(ui.upgrade, {this, &EquipInlayPanel::OnClickUpgrade});
   }
@@ -243,11 +243,11 @@ class EquipInlayPanel : public UIBase {
       Send(PutGemIn{.place = equips[size_t(selectIndex)], .groove = gemIndex, .gem = gem});
     CloseChoice();
   }
-  void OnClickDischarge(int, Ref<Node>) {
+  void OnClickDischarge() {
     Send(TakeGemOut{.place = equips[size_t(selectIndex)], .groove = gemIndex});
     CloseChoice();
   }
-  void OnClickUpgrade(int, Ref<Node>) {
+  void OnClickUpgrade() {
     const Variant name = GameItemUtil::GetItemName(GemIn(selected, gemIndex));
     const auto agree = [this, slot = equips[size_t(selectIndex)], groove = gemIndex] {
       Send(RaiseGem{.place = slot, .groove = groove});

@@ -133,7 +133,7 @@ class EquipIntensifyPanel : public UIBase {
     raises = {ui.autoText, "PanelTextTools_123", "PanelTextTools_120", ui.autoButtonImg, autoImg, stopImg};
     ui.scrollview->SetHandler({this, &EquipIntensifyPanel::ShowEquip});
     ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
-    SetBtnClick(ui.intensifyButton, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.intensifyButton, {this, [this] {
       if (!MayAsk()) return;
       if (raises.Turn(!raises.isOn)) Upgrade();
     }});
@@ -303,7 +303,7 @@ class EquipIntensifyPanel : public UIBase {
     if (const Ref<NetObject> piece = PieceAt(place)) TipsUtil::OnlyShowTipsByNetObj(piece);
   }
   void OnClickIcon(int, Ref<Node> icon) { ShowTips(m_netObjPosition.at(size_t(ui.scrollview->GetIndex(icon)))); }
-  void OnClickPreview(int, Ref<Node>) { ShowTips(m_selectPos); }
+  void OnClickPreview() { ShowTips(m_selectPos); }
 
   // ---- asked
 
@@ -330,7 +330,7 @@ class EquipIntensifyPanel : public UIBase {
     if (MayAsk()) Upgrade();
     else raises.Turn(false);
   }
-  void UpgradeAll(int, Ref<Node>) {
+  void UpgradeAll() {
     if (!MayAsk() || !isShowTotal) return;
     raises.Turn(false);
     beforeIntensify.clear();

@@ -113,8 +113,8 @@ class EquipISuitPanel : public UIBase {
     ExplainOnClick(ui.help_button, "text_ui_suit");
     ui.equipView->SetHandler({this, &EquipISuitPanel::ShowEquip});
     ui.propView->SetHandler({this, &EquipISuitPanel::ShowBonus});
-    SetBtnClick(ui.Epic_button, {this, [this](int, Ref<Node>) { ShowType(EPIC); }});
-    SetBtnClick(ui.Legend_button, {this, [this](int, Ref<Node>) { ShowType(LEGEND); }});
+    SetBtnClick(ui.Epic_button, {this, [this] { ShowType(EPIC); }});
+    SetBtnClick(ui.Legend_button, {this, [this] { ShowType(LEGEND); }});
     SetBtnClick(ui.Upgrade_button, {this, &EquipISuitPanel::OnClickForge});
     SetBtnClick(ui.un_button, {this, &EquipISuitPanel::OnClickUndo});
   }
@@ -304,7 +304,7 @@ class EquipISuitPanel : public UIBase {
 
   // ---- what is asked of the server
 
-  void OnClickForge(int, Ref<Node>) {
+  void OnClickForge() {
     const Ref<NetObject> equip = Selected();
     auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
     auto step = row ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row->ForgingID, suitType) : nullptr;
@@ -312,7 +312,7 @@ class EquipISuitPanel : public UIBase {
     if (ConsumeHelper::CheckConsume(step->ConsumeID)) Send(ForgeToSuit{.place = equips[size_t(selectIndex)]});
     else GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   }
-  void OnClickUndo(int, Ref<Node>) {
+  void OnClickUndo() {
     const Ref<NetObject> equip = Selected();
     if (equip && equip->Get(prop::SuitLevel) > 0) Send(ForgeBack{.place = equips[size_t(selectIndex)]});
   }

@@ -21,7 +21,7 @@ class EquipShowUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_confirm, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_confirm, {this, [this] {
       if (leads > 0) return;
       OpenPanel("BackSelectPanel");
       leads = FrameClock::Now();

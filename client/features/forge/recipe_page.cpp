@@ -51,7 +51,7 @@ void CompoundItemCell::SetLevel(int level) {
   SetText(ui.level, Format("lv.{0}", {level}));
   SetActive(ui.level, true);
 }
-void CompoundItemCell::EquipItemClick(int, Ref<Node>) {
+void CompoundItemCell::EquipItemClick() {
   if (thing_ > 0) TipsUtil::OnlyShowTipsByID(thing_);
 }
 void CompoundItemCell::ShowProperty(const char* path, int packed) {
@@ -84,7 +84,7 @@ void RecipePage::Init() {
   if (cells.empty())
     for (auto& place : page.needs->node->Children()) cells.push_back(place->GetBelow<CompoundItemCell>());
   for (auto& cell : cells) cell->Begin();
-  SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
+  SetBtnClick(page.compoundButton, {this, [this] { Compound(); }});
   StopProgress();
 }
 void RecipePage::LockAll() {
@@ -189,8 +189,7 @@ void RecipeTree::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   button->SetSubButton(!isGroup, GetLanguageText(isGroup ? group.name : group.recipes[size_t(line.recipe)].name));
   button->SelectButton(isChosen);
   if (showsMarks) isOpen ? button->ShowButton() : button->HideButton();
-  cell->node->GetBelow<TriggerListener>()->AddEventListener(
-      PointerKind::Click, {this, [this, line](int, Ref<Node>) { Tap(line); }});
+  cell->node->GetBelow<TriggerListener>()->AddEventListener(PointerKind::Click, {this, [this, line] { Tap(line); }});
 }
 void RecipeTree::Tap(const Line& line) {
   const bool isGroup = line.recipe < 0, opens = isGroup && open_ != int(line.group);

@@ -36,7 +36,7 @@ class CompoundItemCell : public CellOf<CompoundItemCellManifest> {
 
  private:
   HANDLER(EquipItemClick);
-  void EquipItemClick(int, Ref<Node>);
+  void EquipItemClick();
   void Init() override;
   void ShowProperty(const char* path, int packed);
   int thing_ = 0;

@@ -319,20 +319,20 @@ class RefinementMainPanel : public ForgePage {
     SetActive(ui.Item, false);
     for (auto& text : {ui.orangeStoneDesl, ui.redStoneDesl}) SetActive(text, false);
   }
-  void DiamondConsumeClick(int, Ref<Node>) {
+  void DiamondConsumeClick() {
     SetActive(ui.consumeImage, !IsGoldChosen());
     rType = IsGoldChosen() ? Wash::Gold : FreeOrMaterial();
   }
-  void ShopRightItem(int, Ref<Node>) {
+  void ShopRightItem() {
     SetActive(ui.select, true);
     SetActive(ui.rightItem, false);
   }
-  void ExitButtonItemBox(int, Ref<Node>) {
+  void ExitButtonItemBox() {
     for (auto& part : {ui.select, ui.Item}) SetActive(part, false);
     SetActive(ui.rightItem, true);
   }
-  void OrangeStoneClick(int, Ref<Node>) { TakeStone(Wash::OrangeStone, orange.id); }
-  void RedStoneClick(int, Ref<Node>) { TakeStone(Wash::RedStone, red.id); }
+  void OrangeStoneClick() { TakeStone(Wash::OrangeStone, orange.id); }
+  void RedStoneClick() { TakeStone(Wash::RedStone, red.id); }
   void TakeStone(Wash way, int stone) {
     rType = way;
     const ItemLook look = FindLook(stone);
@@ -343,12 +343,12 @@ class RefinementMainPanel : public ForgePage {
     for (auto& text : {ui.orangeStoneDesl, ui.rightOrangeItemConsum}) SetActive(text, way == Wash::OrangeStone);
     for (auto& text : {ui.redStoneDesl, ui.rightRedItemConsum}) SetActive(text, way == Wash::RedStone);
   }
-  void ClearButtonClick(int, Ref<Node>) {
+  void ClearButtonClick() {
     rType = Wash::Material;
     ShowPlainWays();
   }
 
-  void ShopisticaClick(int, Ref<Node>) {
+  void ShopisticaClick() {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     if (IsGoldChosen() && rType <= Wash::Gold) rType = Wash::Gold;

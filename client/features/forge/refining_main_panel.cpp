@@ -48,13 +48,12 @@ class RefiningMainPanel : public ForgePage {
     UseList(ui.pieces);
     TellOnClick();
     ExplainOnClick(ui.m_HelpBtn, "text_ui_refine_09");
-    SetBtnClick(ui.m_godBtn, {this, [this](int, Ref<Node>) { ChooseKind(Piece); }});
-    SetBtnClick(ui.m_gemBtn, {this, [this](int, Ref<Node>) { ChooseKind(Gems); }});
+    SetBtnClick(ui.m_godBtn, {this, [this] { ChooseKind(Piece); }});
+    SetBtnClick(ui.m_gemBtn, {this, [this] { ChooseKind(Gems); }});
     for (auto [item, kind] : {std::pair(ui.m_godItem, Piece), {ui.m_gemItem, Gems}})
-      SetBtnClick(TriggerListener::Get(item->node->Find("icon")),
-          {this, [this, kind](int, Ref<Node>) { TellOfMaterial(kind); }});
+      SetBtnClick(TriggerListener::Get(item->node->Find("icon")), {this, [this, kind] { TellOfMaterial(kind); }});
     SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
-    SetBtnClick(ui.m_MoneyBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_MoneyBtn, {this, [this] {
       isCostMoney = !isCostMoney;
       ShowAgain();
     }});
@@ -156,7 +155,7 @@ class RefiningMainPanel : public ForgePage {
     curRefType = kind;
     ShowAgain();
   }
-  void OnRefBtnClick(int, Ref<Node>) {
+  void OnRefBtnClick() {
     const WornPiece* piece = Chosen();
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     if (!step.now) return;

@@ -57,8 +57,8 @@ class FourCityBattlegroundPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
-    SetBtnClick(ui.mapBtn, {this, [](int, Ref<Node>) { OpenPanel("RegionalMapPanel"); }});
+    SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.mapBtn, {this, [] { OpenPanel("RegionalMapPanel"); }});
     bool knowsInterval = false;
     for (auto& create : Comers())
       if (!RuleUtils::IsTower(*create)) {

@@ -60,8 +60,8 @@ class TerritoryWarPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.enterBtn, {this, [this](int, Ref<Node>) { OnEnterBtnClick(); }});
-    SetBtnClick(ui.helpBtn, {this, [this](int, Ref<Node>) { Explain(GetLanguageText("Territory_rule")); }});
+    SetBtnClick(ui.enterBtn, {this, [this] { OnEnterBtnClick(); }});
+    SetBtnClick(ui.helpBtn, {this, [this] { Explain(GetLanguageText("Territory_rule")); }});
     prizes.Use(ui.rewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
     cityPrizes.Use(ui.cityrewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
     exclusivePrizes.Use(ui.exclusiverewardLHSV, {this, &TerritoryWarPanel::ShowPrize});
@@ -221,7 +221,7 @@ class TerritoryWarSettlementPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.m_exit, {this, [] { Send(LeaveInstance{}); }});
     ranks.Use(ui.m_LVSV, {this, &TerritoryWarSettlementPanel::ShowRank});
   }
   void OnStart() override {

@@ -123,7 +123,7 @@ class FriendChatPanel : public UIBase {
       }});
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
     for (int group = recent; group <= strangers; ++group)
-      SetBtnClick(HeaderOf(group), {this, [this, group](int, Ref<Node>) { ClickGroup(group); }});
+      SetBtnClick(HeaderOf(group), {this, [this, group] { ClickGroup(group); }});
     using Self = FriendChatPanel;
     const std::pair<Ref<TriggerListener>, void (Self::*)()> buttons[] = {{ui.sendBtn, &Self::OnSend},
         {ui.faces, &Self::ToggleFaces}, {ui.viewInfoBtn, &Self::ViewInfo}, {ui.privateChatBtn, &Self::PrivateChat},
@@ -131,8 +131,7 @@ class FriendChatPanel : public UIBase {
         {ui.addFriendBtn, &Self::AddFriend}, {ui.deleteFriendBtn, &Self::DeleteFriend},
         {ui.addBlackBtn, &Self::AddBlack}, {ui.removeBlackBtn, &Self::RemoveBlack},
         {ui.closeMenuBtn, &Self::CloseMenu}};
-    for (const auto& [button, act] : buttons)
-      SetBtnClick(button, {this, [this, act = act](int, Ref<Node>) { (this->*act)(); }});
+    for (const auto& [button, act] : buttons) SetBtnClick(button, {this, [this, act = act] { (this->*act)(); }});
     ui.input->submit.Add({this, [this](const std::string&) {
       OnSend();
       ui.input->Focus();

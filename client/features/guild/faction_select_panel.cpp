@@ -42,7 +42,7 @@ class FactionSelectPanel : public TabHost {
     TabHost::Init();
     ReadManifest(ui);
     activty_tab.arguments = {"1"};
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.closeBtn, {this, [this] {
       FinishPages();
       ::ClosePanel("FactionListPanel");
       Close();

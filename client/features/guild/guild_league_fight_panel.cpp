@@ -28,7 +28,7 @@ class GuildLeagueFightPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_mapBtn, {this, [](int, Ref<Node>) { OpenPanel("GuildLeagueMapPanel"); }});
+    SetBtnClick(ui.m_mapBtn, {this, [] { OpenPanel("GuildLeagueMapPanel"); }});
   }
   void OnStart() override {
     if (!IsSide(MainPlayer()->Get(prop::Camp))) return;
@@ -128,7 +128,7 @@ class LeaguesettlementPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { DoExitClick(); }});
+    SetBtnClick(ui.m_exit, {this, [this] { DoExitClick(); }});
     ui.m_guildListLVSV->SetHandler({this, &LeaguesettlementPanel::ShowGuild});
   }
   void Init(QuickVarList& args) {

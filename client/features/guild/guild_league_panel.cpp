@@ -43,8 +43,8 @@ class GuildLeaguePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_sure, {this, [this](int, Ref<Node>) { DoSureClick(); }});
-    SetBtnClick(ui.m_explain, {this, [this](int, Ref<Node>) { DoEventCkick(); }});
+    SetBtnClick(ui.m_sure, {this, [this] { DoSureClick(); }});
+    SetBtnClick(ui.m_explain, {this, [this] { DoEventCkick(); }});
   }
   void OnStart() override {
     OnRecordRankingLeague();

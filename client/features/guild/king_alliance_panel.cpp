@@ -165,7 +165,7 @@ class TerminateRulePanel : public UIBase {
   Prizes equipInfoDic;
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
     SetText(ui.m_blessingText, GetLanguageText("TerminateRulePanel_1"));
     SetText(ui.m_buffText, GetLanguageText("TerminateRulePanel_2"));
     SetText(ui.m_rewardText, GetLanguageText("TerminateRulePanel_3"));

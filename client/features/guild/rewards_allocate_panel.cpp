@@ -17,8 +17,8 @@ class RewardsAllocatePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.allocateBtn, {this, [this](int, Ref<Node>) { TryAllocate(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
+    SetBtnClick(ui.allocateBtn, {this, [this] { TryAllocate(); }});
     ui.m_guildMemLVSV->SetHandler({this, &RewardsAllocatePanel::ShowMember});
   }
   void OnStart() override {

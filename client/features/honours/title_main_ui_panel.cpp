@@ -44,11 +44,11 @@ class TitleMainUIPanel : public UIBase {
     shown.Use(ui.m_verticalScrollView, {this, &TitleMainUIPanel::ShowTitle});
     const auto tabs = Tabs();
     for (int type = 0; type < int(tabs.size()); ++type)
-      SetBtnClick(tabs[size_t(type)], {this, [this, type](int, Ref<Node>) {
+      SetBtnClick(tabs[size_t(type)], {this, [this, type] {
         curSelectShowType = type;
         OnStart();
       }});
-    SetBtnClick(ui.m_esc_button, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_esc_button, {this, [this] { Close(); }});
   }
   void OnStart() override {
     shown.Open(TitlesToShow());

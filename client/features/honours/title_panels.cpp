@@ -22,7 +22,7 @@ class TitleDetailedUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_bg_close, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_bg_close, {this, [this] { Close(); }});
     worn = New<PropertyLines>(ui.m_wear_verticalscrollview);
     owned = New<PropertyLines>(ui.m_active_verticalscrollview);
   }
@@ -66,7 +66,7 @@ class TitleObtainUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_bg_close, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_bg_close, {this, [this] { Close(); }});
     SetBtnClick(ui.m_open_button, {this, &TitleObtainUIPanel::ClickOpenBtn});
     worn = New<PropertyLines>(ui.m_wear_verticalscrollview);
     owned = New<PropertyLines>(ui.m_active_verticalscrollview);
@@ -87,7 +87,7 @@ class TitleObtainUIPanel : public UIBase {
     owned->Show(title->ActivePropID);
   }
 
-  void ClickOpenBtn(int, Ref<Node>) {
+  void ClickOpenBtn() {
     if (unlock.thing) Send(unlock);
     Close();
   }

@@ -70,12 +70,11 @@ class CloneCommonPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
-    SetBtnClick(
-        ui.dropbtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf()); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { Exit(); }});
+    SetBtnClick(ui.dropbtn, {this, [this] { SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf()); }});
     SetBtnClick(Ref<Node>(ui.inspireGo->node),
-        {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
-    SetBtnClick(Ref<Node>(ui.expUpGo->node), {this, [](int, Ref<Node>) { OpenPanel("CommonbuyitemPanel"); }});
+        {this, [this] { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
+    SetBtnClick(Ref<Node>(ui.expUpGo->node), {this, [] { OpenPanel("CommonbuyitemPanel"); }});
     drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
       SetText(Ref<Node>(cell->node), GameItemUtil::GetItemName(drop.thing) + ":" + std::to_string(drop.count));
     }});

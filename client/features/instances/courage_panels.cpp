@@ -28,7 +28,7 @@ class InspireMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.trigger, {this, &InspireMainPanel::ClickTrigger});
-    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exit, {this, [this] { Close(); }});
   }
   void OnStart() override {
     known = Bonus();
@@ -55,7 +55,7 @@ class InspireMainPanel : public UIBase {
       SetPhoto(ui.photo, capital->Photo);
     SetText(ui.price, cost[1]);
   }
-  void ClickTrigger(int, Ref<Node>) {
+  void ClickTrigger() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
     const int count = own ? own->count : 0;
     if (count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"))) return Say("system_91000017");

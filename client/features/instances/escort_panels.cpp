@@ -101,13 +101,13 @@ class EscortMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exit, {this, [this] { Close(); }});
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
     ui.prizeView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       ShowCartPrize(cell.As<EscortPrizeCell>()->ui, m_prizeList[size_t(index)]);
     }});
-    SetBtnClick(ui.refreshBtn, {this, [this](int, Ref<Node>) { RefreshDartCar(); }});
-    SetBtnClick(ui.extremeBtn, {this, [this](int, Ref<Node>) { ExtremeRefresh(); }});
+    SetBtnClick(ui.refreshBtn, {this, [this] { RefreshDartCar(); }});
+    SetBtnClick(ui.extremeBtn, {this, [this] { ExtremeRefresh(); }});
     SetBtnClick(ui.starBtn, {this, &EscortMainPanel::Start});
   }
   void OnStart() override {
@@ -155,7 +155,7 @@ class EscortMainPanel : public UIBase {
     SetText(ui.desposit, cart->Deposit);
     if (const auto currency = GameItemUtil::GetCapitalCfg(cart->DepositType)) SetPhoto(ui.icon, currency->Photo);
   }
-  void Start(int, Ref<Node>) {
+  void Start() {
     if (isChoosing) return Say("Escort_6");
     if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
     auto cart = CartOf(Level());

@@ -27,7 +27,7 @@ class FightLostPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     const auto leads = [this](const Ref<TriggerListener>& button, const char* function, const char* panel) {
-      SetBtnClick(button, {this, [function, panel](int, Ref<Node>) {
+      SetBtnClick(button, {this, [function, panel] {
         if (!function || !IsLocked("CityFunctionIconUIPanel", function)) OpenPanel(panel);
       }});
     };

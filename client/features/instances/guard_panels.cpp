@@ -35,7 +35,7 @@ class GuardSettlePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.exitBtn, {this, [] { Send(LeaveInstance{}); }});
   }
   void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
     const auto [end, success] = ArgumentsAs<int64_t, int>(args);

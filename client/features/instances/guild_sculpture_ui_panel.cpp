@@ -55,8 +55,8 @@ class GuildSculptureUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_guardBtn, {this, [this](int, Ref<Node>) { ShowGuards(true); }});
-    SetBtnClick(ui.m_rankBtn, {this, [this](int, Ref<Node>) { ShowGuards(false); }});
+    SetBtnClick(ui.m_guardBtn, {this, [this] { ShowGuards(true); }});
+    SetBtnClick(ui.m_rankBtn, {this, [this] { ShowGuards(false); }});
     ranks.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GuardRank& who, int index) {
       auto& row = cell.As<GuildSculptureUIItemCell>()->ui;
       SetText(row.rankText, index + 1);

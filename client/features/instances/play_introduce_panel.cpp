@@ -19,7 +19,7 @@ class PlayIntroducePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    for (auto& button : {ui.exitBtn, ui.knownBtn}) SetBtnClick(button, {this, [this](int, Ref<Node>) { Exit(); }});
+    for (auto& button : {ui.exitBtn, ui.knownBtn}) SetBtnClick(button, {this, [this] { Exit(); }});
   }
   bool IsCounting() const { return ui.beginTime->node->IsActive(); }
   void ShowIntroduction() { SetActive(ui.main, true); }

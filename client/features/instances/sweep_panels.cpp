@@ -66,11 +66,11 @@ class MopUpNeedItemPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.ticket, {this, [](int, Ref<Node>) {
+    SetBtnClick(ui.ticket, {this, [] {
       if (auto ticket = TicketNow()) TipsUtil::OnlyShowTipsByID(ticket->thing);
     }});
-    SetBtnClick(ui.more, {this, [this](int, Ref<Node>) { OnAddGoldBoss(); }});
-    SetBtnClick(ui.fewer, {this, [this](int, Ref<Node>) { OnResBossCount(); }});
+    SetBtnClick(ui.more, {this, [this] { OnAddGoldBoss(); }});
+    SetBtnClick(ui.fewer, {this, [this] { OnResBossCount(); }});
   }
   void DoExit() { Close(); }
   void DoConfirm() {

@@ -134,7 +134,7 @@ class MonengfFeiXuPanel : public LevelTrial {
     Bind(ways.m_exitBtn, &MonengfFeiXuPanel::Close);
   }
   void Bind(const Ref<Rect>& place, void (MonengfFeiXuPanel::*way)()) {  // any node may be one
-    if (place) SetBtnClick(TriggerListener::Get(place->node), {this, [this, way](int, Ref<Node>) { (this->*way)(); }});
+    if (place) SetBtnClick(TriggerListener::Get(place->node), {this, [this, way] { (this->*way)(); }});
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
   RuleUtils::Entries Left() const override {
@@ -170,8 +170,8 @@ class SectCarbonPanel : public LevelTrial {
   void Init() override {
     LevelTrial::Init();
     ReadManifest(books);
-    SetBtnClick(books.startBtn, {this, [this](int, Ref<Node>) { Start(); }});
-    SetBtnClick(books.sweepBtn, {this, [this](int, Ref<Node>) { Sweep(); }});
+    SetBtnClick(books.startBtn, {this, [this] { Start(); }});
+    SetBtnClick(books.sweepBtn, {this, [this] { Sweep(); }});
   }
   void OnStart() override {
     LevelTrial::OnStart();
@@ -228,7 +228,7 @@ class PaidTrial : public SingleTrial {
   void Init() override {
     SingleTrial::Init();
     ReadManifest(price);
-    SetBtnClick(price.sweepItem, {this, [this](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().thing); }});
+    SetBtnClick(price.sweepItem, {this, [this] { TipsUtil::OnlyShowTipsByID(Cost().thing); }});
   }
   void OnStart() override {
     autoBuyResult = true;
@@ -300,7 +300,7 @@ class EmoshenyuanPanel : public PaidTrial {
   void Init() override {
     PaidTrial::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.m_buyEvent, {this, [this](int, Ref<Node>) { OnBuyEvent(); }});
+    SetBtnClick(ui.m_buyEvent, {this, [this] { OnBuyEvent(); }});
   }
   void OnStart() override {
     PaidTrial::OnStart();

@@ -59,7 +59,7 @@ class LaojunClonePanel : public TrialWays {
     ui.TaLVSV->SetHandler({this, &LaojunClonePanel::ShowTowerType});
     if (!ui.uiCenter) ui.uiCenter = ui.TaLVSV->node->GetOrAdd<UICenterOnChild>();
     ui.uiCenter->onChildCenterFinished = {this, &LaojunClonePanel::OnCenterFinished};
-    SetBtnClick(ui.detailedCloneBtn, {this, [this](int, Ref<Node>) { SeekForHelp(); }});
+    SetBtnClick(ui.detailedCloneBtn, {this, [this] { SeekForHelp(); }});
     SetBtnClick(ui.openCloneBtn, {this, &LaojunClonePanel::DoOpenClone});
   }
   void OnStart() override {
@@ -198,7 +198,7 @@ class LaojunClonePanel : public TrialWays {
       if (count.event == event->ID) done = count.doneToday;
     return {allowed - done, allowed};
   }
-  void DoOpenClone(int, Ref<Node>) {
+  void DoOpenClone() {
     if (Left().left < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(m_eventID))
       Send(ClimbTower{.rule = rule->RuleID, .floor = m_eventID});

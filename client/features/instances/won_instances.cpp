@@ -80,7 +80,7 @@ class FuWenTaWinPanel : public WinPanel {
   void Init() override {
     WinPanel::Init();
     ReadManifest(next);
-    SetBtnClick(next.nextBtn, {this, [this](int, Ref<Node>) { GoOnInTower(); }});
+    SetBtnClick(next.nextBtn, {this, [this] { GoOnInTower(); }});
   }
   void Init(QuickVarList& args) override {  // event, finish time, drops
     constexpr int breath = 5000;
@@ -119,7 +119,7 @@ class ClockedWinPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Leave(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { Leave(); }});
   }
   virtual void Leave() { Send(LeaveInstance{}); }
 
@@ -181,7 +181,7 @@ class LaoJunWinPanel : public ClockedWinPanel {
   void Init() override {
     ClockedWinPanel::Init();
     ReadManifest(more);
-    SetBtnClick(more.nextBtn, {this, [this](int, Ref<Node>) { DoNext(); }});
+    SetBtnClick(more.nextBtn, {this, [this] { DoNext(); }});
     // All panels end with the scene, before this is called: Listen would be too late.
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
       if (!climbsOn) Send(LeaveInstance{});
@@ -237,7 +237,7 @@ class FightWinPanel : public WinPanel {
     WinPanel::Init();
     ReadManifest(next);
     for (auto& section : Section("game")->Children()) section->SetActive(false);
-    SetBtnClick(next.nextBtn, {this, [this](int, Ref<Node>) { GoOnInTower(); }});
+    SetBtnClick(next.nextBtn, {this, [this] { GoOnInTower(); }});
   }
   // event, finish time, and a list of what its kind tells; or those values one by one
   void Init(QuickVarList& args) override {

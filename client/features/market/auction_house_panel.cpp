@@ -144,11 +144,11 @@ class AuctionHousePanel : public UIBase {
 
   // ---- what has gone to whom
 
-  void GetAuctionRecord(int, Ref<Node>) {
+  void GetAuctionRecord() {
     SetActive(ui.record, true);
     Send(AskForGoneLots());
   }
-  void CloseRecord(int, Ref<Node>) { SetActive(ui.record, false); }
+  void CloseRecord() { SetActive(ui.record, false); }
   void ResumeResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLog entry = AuctionLog::Of(player)[index];
     auto& its = cell.As<AuctionRecordCell>()->ui;

@@ -63,7 +63,7 @@ class ExchangesDealUIPanel : public UIBase {
     SetBtnClick(ui.m_enter_password, {this, &ExchangesDealUIPanel::DoEnterPassword});
     SetBtnClick(ui.m_exitPrice, {this, &ExchangesDealUIPanel::DoExitPrice});
     for (auto& key : ui.m_price_input->node->Children()) SetBtnClick(key, {this, &ExchangesDealUIPanel::OnClick});
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
@@ -120,23 +120,23 @@ class ExchangesDealUIPanel : public UIBase {
     ShowUnitPrice();
   }
   void OnValueChanged(float share) { SetCount(int(std::nearbyint(share * float(Amount() - 1) + 1))); }
-  void DoAddCount(int, Ref<Node>) { SetCount(m_sellCount + 1); }
-  void DoReduceCount(int, Ref<Node>) { SetCount(m_sellCount - 1); }
+  void DoAddCount() { SetCount(m_sellCount + 1); }
+  void DoReduceCount() { SetCount(m_sellCount - 1); }
 
   int Price() const { return ParseInt(price); }
   void ShowUnitPrice() { SetText(ui.m_unitPrice, Price() == 0 ? "0" : market::EachCosts(Price(), m_sellCount)); }
-  void DoEnterPrice(int, Ref<Node>) {
+  void DoEnterPrice() {
     SetActive(ui.m_price_input, true);
     price.clear();
   }
   void OnClick(int, Ref<Node> key) {
-    if (key->name == "OK") return DoExitPrice(0, key);
+    if (key->name == "OK") return DoExitPrice();
     const std::string typed = price + key->name;
     if (key->name != "C" && (!ToNumber<int>(key->name) || ParseInt(typed) > market::MostPrice)) return;
     price = key->name == "C" || ParseInt(typed) == 0 ? "" : typed;
     SetText(ui.m_price_field, std::max(Price(), market::LeastPrice));
   }
-  void DoExitPrice(int, Ref<Node>) {  // what the field shows is the price
+  void DoExitPrice() {  // what the field shows is the price
     price = ui.m_price_field->text;
     ShowUnitPrice();
     SetActive(ui.m_price_input, false);
@@ -150,7 +150,7 @@ class ExchangesDealUIPanel : public UIBase {
       SetText(ui.m_vip_des, GameItemUtil::GetLanguageThenFormat("market_16", {level}));
     ui.m_enter_password->disabled = level < market::LevelForCodes;
   }
-  void DoEnterPassword(int, Ref<Node>) {
+  void DoEnterPassword() {
     OpenWith("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(
              Callback<void(const std::string&)>{this, [this](const std::string& typed) { password = typed; }}),
@@ -159,7 +159,7 @@ class ExchangesDealUIPanel : public UIBase {
 
   // ---- out with it
 
-  void DoPutAway(int, Ref<Node>) {
+  void DoPutAway() {
     if (lastCount < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (Price() == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
     AskAboutCode();

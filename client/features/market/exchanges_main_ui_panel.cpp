@@ -162,7 +162,7 @@ class ExchangesMainUIPanel : public UIBase {
     SetActive(stars.button, isEquipment && kind == 0);
     Search(By::Kind);
   }
-  void SortGoodsByLanguage(int, Ref<Node>) {
+  void SortGoodsByLanguage() {
     const std::string name(ui.input->text);
     if (name.empty()) LogInfo("null");
     else SearchName(name);
@@ -255,7 +255,7 @@ class ExchangesMainUIPanel : public UIBase {
     filter.list->SetHandler({this, [&filter](Ref<LoopViewPoolCell> cell, int index) {
       SetText(cell.As<ExchangesFilterCell>()->ui.name, filter.entries.at(size_t(index)));
     }});
-    SetBtnClick(filter.button, {this, [this, &filter](int, Ref<Node>) {
+    SetBtnClick(filter.button, {this, [this, &filter] {
       const bool opens = !filter.view->IsActiveSelf();
       CloseFilters();
       if (!opens) return;

@@ -22,13 +22,13 @@ class ExchangesSelectUIPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
-    ui.select1->AddListener(PointerKind::Select, {this, [this](int, Ref<Node>) { market_main_tab.tab->DoSelect(); }});
-    ui.select1->AddListener(PointerKind::Deselect, {this, [this](int, Ref<Node>) {
+    ui.select1->AddListener(PointerKind::Select, {this, [this] { market_main_tab.tab->DoSelect(); }});
+    ui.select1->AddListener(PointerKind::Deselect, {this, [this] {
       SetActive(ui.selectTra, false);
       FinishPages();
     }});
     for (const Page* page : {&market_main_tab, &market_putaway_tab, &market_record_tab})
-      page->tab->AddListener(PointerKind::Select, {this, [this](int, Ref<Node>) { ShowMarket(); }});
+      page->tab->AddListener(PointerKind::Select, {this, [this] { ShowMarket(); }});
   }
   void ShowMarket() {
     SetActive(ui.selectTra, true);

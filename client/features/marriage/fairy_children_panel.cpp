@@ -64,12 +64,12 @@ class FairyChildrenPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     raises = {ui.oneKeyUpBabyBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
-    SetBtnClick(ui.activeChildBtn, {this, [this](int, Ref<Node>) { DoClickForActivateChild(); }});
-    SetBtnClick(ui.upBabyBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.activeChildBtn, {this, [this] { DoClickForActivateChild(); }});
+    SetBtnClick(ui.upBabyBtn, {this, [this] {
       SendUpLevelMsg();
       raises.Turn(false);
     }});
-    SetBtnClick(ui.oneKeyUpBabyBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.oneKeyUpBabyBtn, {this, [this] {
       if (raises.Turn(!raises.isOn)) SendUpLevelMsg();
     }});
     SetChildrenViewInfo();

@@ -49,7 +49,7 @@ class HeartLockPanel : public UIBase {
     raises = {ui.oneKeyHeartLockBtn, "HeartLockPanel_1", "HeartLockPanel_2", ui.oneKeyUpImg, stopImg, autoImg};
     SetBtnClick(ui.upHeartLockBtn, {this, &HeartLockPanel::OnClickForUpBtn});
     SetBtnClick(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::OnClickForUpOneKeyBtn});
-    SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) {
+    SetBtnClick(ui.getHeartLockWayBtn, {this, [] {
       constexpr int waysToGetOne = 17000058;
       HyperlinkManager::BeginHyperlink(waysToGetOne);
     }});
@@ -152,12 +152,12 @@ class HeartLockPanel : public UIBase {
 
   // ---- steps
 
-  void OnClickForUpBtn(int, Ref<Node>) {
+  void OnClickForUpBtn() {
     if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
     SendUpLevelMsg();
     raises.Turn(false);
   }
-  void OnClickForUpOneKeyBtn(int, Ref<Node>) {
+  void OnClickForUpOneKeyBtn() {
     if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
     if (raises.Turn(!raises.isOn)) SendUpLevelMsg();
   }

@@ -32,13 +32,13 @@ class LoveCounterpartPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.startChallengeBtn, {this, [this](int, Ref<Node>) { ClickForStartChallenge(); }});
-    SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) { ClickForBuyCloneCount(); }});
-    SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.startChallengeBtn, {this, [this] { ClickForStartChallenge(); }});
+    SetBtnClick(ui.buyCloneCountBtn, {this, [this] { ClickForBuyCloneCount(); }});
+    SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this] {
       if (CanBuy()) Send(BuyTrialEntry{.byPartner = true});
     }});
-    SetBtnClick(ui.inviteCoupleBtn, {this, [this](int, Ref<Node>) { InviteCoupleJoinTeam(); }});
-    SetBtnClick(ui.inviteOppositeSexFriendBtn, {this, [](int, Ref<Node>) { OpenPanel("FriendSelectPanel"); }});
+    SetBtnClick(ui.inviteCoupleBtn, {this, [this] { InviteCoupleJoinTeam(); }});
+    SetBtnClick(ui.inviteOppositeSexFriendBtn, {this, [] { OpenPanel("FriendSelectPanel"); }});
   }
   void OnStart() override {
     ShowPrizes();

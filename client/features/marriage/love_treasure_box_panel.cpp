@@ -40,7 +40,7 @@ class LoveTreasureBoxPanel : public UIBase {
     FollowRedPoints(node);
     SetBtnClick(ui.getImmediatelyBtn, {this, &LoveTreasureBoxPanel::OnClickGetImmediatelyBtn});
     SetBtnClick(ui.getEveryDayBtn, {this, &LoveTreasureBoxPanel::OnClickGetEveryDayBtn});
-    SetBtnClick(ui.requestBeGivenBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.requestBeGivenBtn, {this, [this] {
       if (coupleID < 1) GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     }});
     SetBtnClick(ui.buyTreasureForCoupleBtn, {this, &LoveTreasureBoxPanel::OnClickBuyTreasureForCoupleBtn});
@@ -111,17 +111,17 @@ class LoveTreasureBoxPanel : public UIBase {
     Send(OpenLoveBox{gift});
   }
 
-  void OnClickGetImmediatelyBtn(int, Ref<Node>) {
+  void OnClickGetImmediatelyBtn() {
     if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
     if (Couple::Own("lbox_now") == 1) Claim("lbox_now", 0);
     else if (Couple::Own("lbox_self") == 1) Claim("lbox_self", 1);
   }
-  void OnClickGetEveryDayBtn(int, Ref<Node>) {
+  void OnClickGetEveryDayBtn() {
     if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
     if (Couple::Own("lbox_get") != 1) return LogInfo("Get-- Treasure-- Error");
     Claim("lbox_get", 2);
   }
-  void OnClickBuyTreasureForCoupleBtn(int, Ref<Node>) {
+  void OnClickBuyTreasureForCoupleBtn() {
     if (coupleID < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     GameItemUtil::CommonMessage({this, [] { Send(BuyLoveBox()); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
   }

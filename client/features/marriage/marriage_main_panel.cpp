@@ -55,16 +55,16 @@ class MarriageMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.coupleTitleBtn, {this, [](int, Ref<Node>) { OpenPanel("TitleMainUIPanel"); }});
-    SetBtnClick(ui.babyInfoBtn, {this, [](int, Ref<Node>) { OpenPanel("BabyProgressPanel"); }});
-    SetBtnClick(ui.rankingBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageRankingPanel"); }});
-    SetBtnClick(ui.seekForMarryBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.coupleTitleBtn, {this, [] { OpenPanel("TitleMainUIPanel"); }});
+    SetBtnClick(ui.babyInfoBtn, {this, [] { OpenPanel("BabyProgressPanel"); }});
+    SetBtnClick(ui.rankingBtn, {this, [] { OpenPanel("MarriageRankingPanel"); }});
+    SetBtnClick(ui.seekForMarryBtn, {this, [this] {
       ClosePanel("MarriageSelectPanel");
       OpenPanel("MatchMakerPanel");
       Close();
     }});
     if (ui.contribution)
-      SetBtnClick(TriggerListener::Get(ui.contribution->node), {this, [](int, Ref<Node>) { Send(ShareStrength()); }});
+      SetBtnClick(TriggerListener::Get(ui.contribution->node), {this, [] { Send(ShareStrength()); }});
   }
   void OnStart() override {
     ShowSelf();

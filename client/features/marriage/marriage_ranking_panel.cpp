@@ -28,7 +28,7 @@ class MarriageRankingPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     m_verticalScrollView->SetHandler({this, &MarriageRankingPanel::ShowCouple});
   }
   void OnStart() override {

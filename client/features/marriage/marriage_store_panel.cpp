@@ -25,7 +25,7 @@ class MarriageStorePanel : public UIBase {
       cell->node->name = std::to_string(index);  // by which content finds it
       cell.As<StoreMainCell>()->ShowGoods(*offer, {cell.get(), [offer] { Ask(offer); }});
     }});
-    SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
+    SetBtnClick(ui.recharge, {this, [] { OpenPanel("RechargePromptUIPanel"); }});
   }
   void OnStart() override {
     constexpr int shop = 7;

@@ -37,8 +37,8 @@ class MarryMeetPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.confirmMarry, {this, [this](int, Ref<Node>) { Propose(); }});
-    SetBtnClick(ui.chooseCoupleFromTeamBtn, {this, [this](int, Ref<Node>) { ShowCandidates(); }});
+    SetBtnClick(ui.confirmMarry, {this, [this] { Propose(); }});
+    SetBtnClick(ui.chooseCoupleFromTeamBtn, {this, [this] { ShowCandidates(); }});
   }
   void OnStart() override {
     Couple::ShowSex(ui.selfHeadPhoto, Couple::Own("Sex"));

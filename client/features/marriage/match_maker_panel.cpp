@@ -23,10 +23,10 @@ class MatchMakerPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.getMarriedBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageXJLYPanel"); }});
-    SetBtnClick(ui.divorceBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageStorePanel"); }});
-    SetBtnClick(ui.forceDivorceBtn, {this, [this](int, Ref<Node>) { ShowTips(!IsShowTips); }});
-    SetBtnClick(ui.closePanelBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.getMarriedBtn, {this, [] { OpenPanel("MarriageXJLYPanel"); }});
+    SetBtnClick(ui.divorceBtn, {this, [] { OpenPanel("MarriageStorePanel"); }});
+    SetBtnClick(ui.forceDivorceBtn, {this, [this] { ShowTips(!IsShowTips); }});
+    SetBtnClick(ui.closePanelBtn, {this, [this] { Close(); }});
   }
   void OnStart() override { ShowTips(false); }
   void ShowTips(bool show) {

@@ -11,8 +11,8 @@ class PhotoWallPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Leave(); }});
-    SetBtnClick(ui.nextBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.exitBtn, {this, [this] { Leave(); }});
+    SetBtnClick(ui.nextBtn, {this, [this] {
       CallPanel("CityTaskUIPanel", "OnMarryPreBtnClick");
       Leave();
     }});

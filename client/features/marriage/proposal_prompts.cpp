@@ -52,8 +52,8 @@ class JieHunPanel : public ProposalPrompt {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.YesBtn, {this, [this](int, Ref<Node>) { Answer(true); }});
-    SetBtnClick(ui.NoBtn, {this, [this](int, Ref<Node>) { Answer(false); }});
+    SetBtnClick(ui.YesBtn, {this, [this] { Answer(true); }});
+    SetBtnClick(ui.NoBtn, {this, [this] { Answer(false); }});
   }
   void OnStart() override {
     proposal_ = Given<HearProposal>();

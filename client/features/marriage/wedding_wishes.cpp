@@ -44,7 +44,7 @@ class MarriageZSZFPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
     SetBtnClick(ui.blessBtn, {this, &MarriageZSZFPanel::Bless});
     ui.m_GiftLVSV->SetHandler({this, &MarriageZSZFPanel::ShowGift});
     ui.m_RecordLVSV->SetHandler({this, &MarriageZSZFPanel::ShowBlessing});
@@ -109,7 +109,7 @@ class MarriageZSZFPanel : public UIBase {
     SetActive({ui.leftplayer->node, "person/select"}, partner == marryPlayer1);
     SetActive({ui.rightplayer->node, "person/select"}, partner == marryPlayer2);
   }
-  void Bless(int, Ref<Node>) {
+  void Bless() {
     const auto gift = GiftAt(m_selectIndex);
     if (m_selectPlasyerID > 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
   }

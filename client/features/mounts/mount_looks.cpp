@@ -56,10 +56,10 @@ class RidingLllusionPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     skins.Use(ui.m_VerticalScrollView, {this, &RidingLllusionPanel::ShowSkin});
-    SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowSide(!ui.m_list_panel->node->IsActiveSelf()); }});
-    SetBtnClick(ui.m_total_button,
-        {this, [this](int, Ref<Node>) { SetActive(ui.m_total_prop, !ui.m_total_prop->node->IsActiveSelf()); }});
-    SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_see_button, {this, [this] { ShowSide(!ui.m_list_panel->node->IsActiveSelf()); }});
+    SetBtnClick(
+        ui.m_total_button, {this, [this] { SetActive(ui.m_total_prop, !ui.m_total_prop->node->IsActiveSelf()); }});
+    SetBtnClick(ui.m_get_button, {this, [this] {
       if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId);
     }});
   }
@@ -133,7 +133,7 @@ class RidingLllusionPanel : public UIBase {
   }
   void OnActiveBtnClick(int, Ref<Node> button) { Send(WakeMountSkin{SkinOf(button)}); }
   void OnHuanBtnClick(int, Ref<Node> button) { Send(WearMountSkin{SkinOf(button)}); }
-  void OnCancelHuanBtnClick(int, Ref<Node>) { Send(TakeOffMountSkin()); }
+  void OnCancelHuanBtnClick() { Send(TakeOffMountSkin()); }
 
   // ---- the chosen one
 

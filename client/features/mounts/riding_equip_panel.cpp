@@ -29,7 +29,7 @@ class RidingEquipPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_close_button, {this, [this] { Close(); }});
     ExplainOnClick(ui.m_help_button, "horseequip_tip");
     mountEquipList.Use(ui.m_mountEquipScrollView, {this, &RidingEquipPanel::OnItemShow});
   }

@@ -78,20 +78,20 @@ class RidingPanel : public UIBase {
     FollowRedPoints(node);
     looks = New<Exteriors>(ui);
     food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts);
-    SetBtnClick(ui.m_automation, {this, [this](int, Ref<Node>) { DoAutomation(); }});
-    SetBtnClick(ui.m_domestication, {this, [this](int, Ref<Node>) { DoDomestication(); }});
-    SetBtnClick(ui.m_isRiding, {this, [this](int, Ref<Node>) { DoIsRiding(); }});
-    SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_automation, {this, [this] { DoAutomation(); }});
+    SetBtnClick(ui.m_domestication, {this, [this] { DoDomestication(); }});
+    SetBtnClick(ui.m_isRiding, {this, [this] { DoIsRiding(); }});
+    SetBtnClick(ui.m_open, {this, [this] {
       SetFlag(false);
       if (looks->Open()) ShowBehindLooks(false);
     }});
-    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_close, {this, [this] {
       looks->Close();
       ShowBehindLooks(true);
     }});
-    SetBtnClick(ui.m_skill_button, {this, [](int, Ref<Node>) { OpenPanel("RidingSkillUIPanel"); }});
-    SetBtnClick(ui.m_openMountPanel, {this, [](int, Ref<Node>) { OpenPanel("RidingEquipPanel"); }});
-    SetBtnClick(ui.m_replace, {this, [this](int, Ref<Node>) { looks->DoReplace(); }});
+    SetBtnClick(ui.m_skill_button, {this, [] { OpenPanel("RidingSkillUIPanel"); }});
+    SetBtnClick(ui.m_openMountPanel, {this, [] { OpenPanel("RidingEquipPanel"); }});
+    SetBtnClick(ui.m_replace, {this, [this] { looks->DoReplace(); }});
   }
   void OnStart() override {
     SetFlag(false);
@@ -281,8 +281,8 @@ class RidingPanel : public UIBase {
     ShowRiding(!rides);
     Send(RideMount{.rides = !rides});
   }
-  void StopRaising(int, Ref<Node>) { SetFlag(false); }
-  void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
+  void StopRaising() { SetFlag(false); }
+  void OnClickEvent() { TipsUtil::OnlyShowTipsByID(m_needItem); }
   void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }
   void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
   void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up); }

@@ -40,10 +40,10 @@ class RidingSkillUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_close_button, {this, [this] { Close(); }});
     FollowRedPoints(node);
     m_petPassiveView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
-    SetBtnClick(ui.m_learn_button, {this, [this](int, Ref<Node>) { Send(TeachMount{curSelectSkillId}); }});
+    SetBtnClick(ui.m_learn_button, {this, [this] { Send(TeachMount{curSelectSkillId}); }});
   }
   void OnStart() override {
     ShowPanelInfo();
@@ -112,7 +112,7 @@ class RidingSkillUIPanel : public UIBase {
     curSelectSkillId = KeyOf(cell);
     SetCurSelectInfo();
   }
-  void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
+  void OnClickEvent() { TipsUtil::OnlyShowTipsByID(m_needItem); }
 
   // ---- the chosen one
 

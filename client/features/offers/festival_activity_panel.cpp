@@ -60,7 +60,7 @@ class FestivalActivityPanel : public UIBase {
     ReadManifest(ui);
     m_rewardAct.Use(ui.reward, {this, &FestivalActivityPanel::TimeLimitShopShowHandeler});
     activityDic.Use(ui.doTask, {this, &FestivalActivityPanel::TimeLimitShopDoHandeler});
-    SetBtnClick(ui.TIPButton, {this, [this](int, Ref<Node>) { SetActive(ui.TIPTrans, false); }});
+    SetBtnClick(ui.TIPButton, {this, [this] { SetActive(ui.TIPTrans, false); }});
   }
   void Register() override {
     Listen(MainPlayer(), prop::GoldCoin, {this, [this] { m_rewardAct.Show(); }});
@@ -145,11 +145,10 @@ class FestivalActivityPanel : public UIBase {
     SetActive(its.buttonGo, isToDo && row->hyperlink != 0);
     SetActive(its.buttonGet, isDone);
     SetActive(its.finish, !isToDo && !isDone);
-    its.buttonGo->AddEventListener(PointerKind::Click,
-        {this, [link = row->hyperlink](int, Ref<Node>) { HyperlinkManager::BeginHyperlink(link); }});
-    its.buttonGet->AddEventListener(PointerKind::Click, {this, [this, key = part->ActivityKey](int, Ref<Node>) {
-      NewActivityManage::GetNewActivityGift(curActivityID, key);
-    }});
+    its.buttonGo->AddEventListener(
+        PointerKind::Click, {this, [link = row->hyperlink] { HyperlinkManager::BeginHyperlink(link); }});
+    its.buttonGet->AddEventListener(PointerKind::Click,
+        {this, [this, key = part->ActivityKey] { NewActivityManage::GetNewActivityGift(curActivityID, key); }});
   }
 };
 REGISTER(FestivalActivityPanel);

@@ -19,8 +19,8 @@ class TimeLimitRechargeRankPanel : public ActivityRows<activity_template_3Loader
   HANDLER(OnClickGoTo);  // buttons of the cell, which are never there
   HANDLER(OnClickExchange);
   void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
-  void OnClickGoTo(int, Ref<Node>) {}
-  void OnClickExchange(int, Ref<Node>) {}
+  void OnClickGoTo() {}
+  void OnClickExchange() {}
 
   void Init() override {
     ReadManifest(ui);

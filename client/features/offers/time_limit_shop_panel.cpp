@@ -91,6 +91,6 @@ class TimeLimitShopPanel : public UIBase {
       NewActivityManage::GetNewActivityGift(offer->part->ActivityID, offer->part->ActivityKey);
   }
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
-  void OnExitBtnClick(int, Ref<Node>) { Close(); }
+  void OnExitBtnClick() { Close(); }
 };
 REGISTER(TimeLimitShopPanel);

@@ -112,7 +112,7 @@ class TimeLimitShopUIPanel : public UIBase {
     if (index >= 0 && index < int(activityList.size()) && !IsGrey(button))
       NewActivityManage::GetNewActivityGift(curActivityID, activityList[size_t(index)]->ActivityKey);
   }
-  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
+  void OnClickRechargeButton() { OpenPanel(SeeRecharge{}); }
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(TimeLimitShopUIPanel);

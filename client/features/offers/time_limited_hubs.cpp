@@ -24,7 +24,7 @@ class TimeLimitedHub : public ActivityHub {
 
   FIELD(Ref<Text>, title);
   HANDLER(OnClickClose);
-  void OnClickClose(int, Ref<Node>) { Close(); }
+  void OnClickClose() { Close(); }
 
   HANDLER(OnSelectActivity);
   void OnSelectActivity(int, Ref<Node> entry) {

@@ -125,7 +125,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
 
   void OnClickSelectLargeActivity(int, Ref<Node> button) { SelectLargeActivity(button); }
   void OnClickSelectSmallActivity(int, Ref<Node> button) { SelectSmallActivity(button, false); }
-  void OnClickClose(int, Ref<Node>) { OnCloseEvent(); }
+  void OnClickClose() { OnCloseEvent(); }
   void OnCloseEvent() override { OnDestroyEvent(); }
 
   void Mark(const Ref<Node>& large, const Ref<Node>& small) {

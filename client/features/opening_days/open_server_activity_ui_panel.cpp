@@ -54,7 +54,7 @@ class OpenServerRankPanel : public UIBase {
 
  private:
   HANDLER(ClosePanel);
-  void ClosePanel(int, Ref<Node>) { Close(); }
+  void ClosePanel() { Close(); }
   OpenServerRankPanelManifest ui;
   Ranking ranking_;
 
@@ -93,7 +93,7 @@ class OpenSActItemCell : public Component {
 
  private:
   HANDLER(ShowTips);
-  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(ItemID); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(ItemID); }
   int ItemID = 0;
 };
 REGISTER(OpenSActItemCell);
@@ -321,7 +321,7 @@ class OpenServerActivityUIPanel : public UIBase {
     }
     ShowOwnRank(rank);
   }
-  void ShowRank(int, Ref<Node>) {
+  void ShowRank() {
     if (auto list = OpenPanel("OpenServerRankPanel").As<OpenServerRankPanel>())
       list->SetRankInfo(rankInfos, curSelectType);
   }

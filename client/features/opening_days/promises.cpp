@@ -141,7 +141,7 @@ class CovenantPageantryUIPanel : public UIBase {
     info->target = ui.SkillMoveTarget;
     OpenWith("SkillOpenUIPanel", "Init", {info});
   }
-  void ClickProcessFinish(int, Ref<Node>) {
+  void ClickProcessFinish() {
     if (const Ref<INewActvity> part = ForAll()) NewActivityManage::GetNewActivityGift(curActivityID, part->ActivityKey);
   }
 

@@ -46,10 +46,10 @@ class SevenDailyActivePanel : public UIBase {
     template7Loader =
         ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(m_actID).As<activity_template_7Loader>();
     ui.m_LHSV->SetHandler({this, &SevenDailyActivePanel::OnRewardItemShow});
-    SetBtnClick(ui.leftBtn, {this, [this](int, Ref<Node>) { TurnPage(-1); }});
-    SetBtnClick(ui.rightBtn, {this, [this](int, Ref<Node>) { TurnPage(1); }});
+    SetBtnClick(ui.leftBtn, {this, [this] { TurnPage(-1); }});
+    SetBtnClick(ui.rightBtn, {this, [this] { TurnPage(1); }});
   }
-  void OnExitClick(int, Ref<Node>) { Close(); }
+  void OnExitClick() { Close(); }
   void OnStart() override {
     const auto days = NewActivityManage::GetSubActivityInfoS(m_actID);
     activityList = days ? *days : NewActivityManage::Activities();

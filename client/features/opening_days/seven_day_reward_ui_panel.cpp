@@ -42,7 +42,7 @@ class DayAwardItem : public Component {
 
  private:
   HANDLER(OnClick);
-  void OnClick(int, Ref<Node>) {
+  void OnClick() {
     if (AwardStatus != NewActivityStatus::Suc) TipsUtil::OnlyShowTipsByID(ItemID);
     else NewActivityManage::GetNewActivityGift(1002, AwardKey);
   }
@@ -78,7 +78,7 @@ class SevenDayRewardUIPanel : public UIBase {
   }
   void Register() override { followed_.Begin(SevenDayID, {this, &SevenDayRewardUIPanel::RefreshCallBack}); }
   void UnRegister() override { followed_.Stop(); }
-  void ClosePanel(int, Ref<Node>) { Close(); }
+  void ClosePanel() { Close(); }
   void RefreshCallBack(ActivityUpdateType change, Ref<INewActvity>, int) {
     if (change == ActivityUpdateType::Update) UpdateAwardState();
   }

@@ -29,13 +29,13 @@ class PetRenewPanel : public UIBase {
     storeCfg = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item->ID);
     if (storeCfg) SetText(ui.sellValue, storeCfg->SellValue);
   }
-  void BuyItem(int, Ref<Node>) {
+  void BuyItem() {
     if (!storeCfg) return;
     if (GameItemUtil::GetCapitalNum(storeCfg->CapitalType) < storeCfg->SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     Send(BuyFromStore{storeCfg->ID, 1});
     OnDestroyEvent();
   }
-  void Close(int, Ref<Node>) { OnDestroyEvent(); }
+  void Close() { OnDestroyEvent(); }
 };
 REGISTER(PetRenewPanel);

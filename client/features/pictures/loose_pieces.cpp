@@ -55,10 +55,10 @@ class QmshtBoxPanel : public UIBase {
       SetText(its.Num, amount > 1 ? std::to_string(amount) : "");
       ShowRedPoint(cell, piece ? piece->ConfigID() : index);
     }});
-    SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.allUseBtn, {this, [this] {
       ForEach(false, [](const Ref<NetObject>& piece) { Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), piece}); });
     }});
-    SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) { ForEach(true, SalvageDouble); }});
+    SetBtnClick(ui.allDecomposeBtn, {this, [this] { ForEach(true, SalvageDouble); }});
   }
   void OnStart() override {
     places = Taken();

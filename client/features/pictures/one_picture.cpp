@@ -31,7 +31,7 @@ class QmshExaminePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.backBtn, {this, [this](int, Ref<Node>) { GoBack(); }});
+    SetBtnClick(ui.backBtn, {this, [this] { GoBack(); }});
   }
   void OnStart() override {
     page = std::max(1, Given<SeePicture>().page);

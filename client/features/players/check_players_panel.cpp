@@ -27,7 +27,7 @@ class PlayerEquipInfoCell : public CellOf<PlayerEquipInfoCellManifest> {
 
  private:
   HANDLER(ClickIcon);
-  void ClickIcon(int, Ref<Node>) { TipsUtil::ShowEuquipInfoByDefine(id, *piece, owner->info.playerInfo); }
+  void ClickIcon() { TipsUtil::ShowEuquipInfoByDefine(id, *piece, owner->info.playerInfo); }
   Ref<PlayerDocument> owner;
   const object_info* piece = nullptr;  // of the owner's
   int id = 0;

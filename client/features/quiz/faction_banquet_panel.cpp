@@ -17,7 +17,7 @@ class FactionQuestionPanel : public UIBase {
   FactionQuestionPanelManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.enterBtn, {this, [](int, Ref<Node>) { Send(EnterQuiz()); }});
+    SetBtnClick(ui.enterBtn, {this, [] { Send(EnterQuiz()); }});
   }
 };
 REGISTER(FactionQuestionPanel);
@@ -68,9 +68,8 @@ class FactionBanquetPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.questionBtn, {this, &FactionBanquetPanel::OnQuestion});
     SetBtnClick(ui.drinkBtn, {this, &FactionBanquetPanel::OnDrink});
-    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { SetActive(ui.question, false); }});
-    for (int i = 0; i < 4; ++i)
-      SetBtnClick(ui.answers->node->Child(i), {this, [this, i](int, Ref<Node>) { OnChooseAnswer(i); }});
+    SetBtnClick(ui.questionExit, {this, [this] { SetActive(ui.question, false); }});
+    for (int i = 0; i < 4; ++i) SetBtnClick(ui.answers->node->Child(i), {this, [this, i] { OnChooseAnswer(i); }});
   }
   void OnStart() override {
     ShowGuests();
@@ -162,7 +161,7 @@ class FactionBanquetPanel : public UIBase {
     SetText(ui.restTime, GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds}));
     SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
   }
-  void OnQuestion(int, Ref<Node>) {
+  void OnQuestion() {
     if (m_curQuestion) SetActive(ui.question, true);
     else GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_4");
   }
@@ -190,7 +189,7 @@ class FactionBanquetPanel : public UIBase {
     const auto wine = ConfigManager::Get<StoreCfgLoader>()->GetValue(WINE_STORE_ID);
     return wine ? Things{{CapitalType(wine->CapitalType), wine->SellValue}} : Things();
   }
-  void OnDrink(int, Ref<Node>) {
+  void OnDrink() {
     if (Drinkers::Has(scene, MainPlayer()->Get(prop::RGuid)))
       return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const Things price = PriceOfWine();

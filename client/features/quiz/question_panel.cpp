@@ -184,7 +184,7 @@ class QuestionPanel : public UIBase {
     OpenWith("ZhiDoujiesuanPanel", "Init", {prize.place, own ? own->exp : int64_t(0), prize.things});
     Close();
   }
-  void OnQuestionQuit(int, Ref<Node>) { Send(LeaveQuiz()); }
+  void OnQuestionQuit() { Send(LeaveQuiz()); }
 
   void RefreshRec(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
     if (row >= 0 && row < shownRanks) RefreshRank();

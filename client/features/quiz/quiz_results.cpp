@@ -51,7 +51,7 @@ class ZhiDoujiesuanPanel : public UIBase {
  private:
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.exitBtn, {this, [this] {
       Send(LeaveInstance{});
       Close();
     }});

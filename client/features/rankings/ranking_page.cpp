@@ -18,14 +18,14 @@ void RankingPage::Init() {
   ReadManifest(ui);
   m_rankList = {ui.m_rank_0->node, ui.m_rank_1->node, ui.m_rank_2->node, ui.m_rank_3->node, ui.m_rank_4->node,
       ui.m_rank_5->node, ui.m_rank_6->node};
-  SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
-  SetBtnClick(ui.m_before, {this, [this](int, Ref<Node>) {
+  SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
+  SetBtnClick(ui.m_before, {this, [this] {
     if (curPage <= 1) return;
     --curPage;
     checkInfoDic.assign(m_rankList.size(), "");
     Ask();
   }});
-  SetBtnClick(ui.m_next, {this, [this](int, Ref<Node>) {
+  SetBtnClick(ui.m_next, {this, [this] {
     ++curPage;
     Ask();
   }});

@@ -43,7 +43,7 @@ class RedPacketGivePanel : public UIBase {
     SetActive(ui.moneyChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
     SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
   }
-  void Give(int, Ref<Node>) {
+  void Give() {
     if (GameItemUtil::ifNeedPopupRecharge(totalMoney, false)) return;
     const char* why = totalMoney < 1 ? "text_ui_redpocket_4"
         : totalNum < 1               ? "text_ui_redpocket_5"
@@ -62,7 +62,7 @@ class RedPacketGivePanel : public UIBase {
 
   void BindField(const Ref<Rect>& group, REDPACKET_INPUTFIELD_TYPE field) {
     auto bind = [&](const char* button, void (RedPacketGivePanel::*action)()) {
-      SetBtnClick({group->node, button}, {this, [this, field, action](int, Ref<Node>) {
+      SetBtnClick({group->node, button}, {this, [this, field, action] {
         m_InputType = field;
         (this->*action)();
       }});

@@ -30,12 +30,12 @@ class ArtifactPanel : public RelicPage {
     ReadManifest(ui);
     FollowRedPoints(node);
     for (auto& button : {ui.m_GrowBtn, ui.m_ItemGrowBtn_2, ui.m_ItemGrowBtn_3})
-      SetBtnClick(button, {this, [this](int, Ref<Node>) { TryGrow(); }});
-    SetBtnClick(ui.m_ActiveBtn, {this, [this](int, Ref<Node>) {
+      SetBtnClick(button, {this, [this] { TryGrow(); }});
+    SetBtnClick(ui.m_ActiveBtn, {this, [this] {
       if (CountOf(Chosen()->unLockNum) >= Chosen()->unLockNum1) Send(WakeThirdRelic());
       else GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     }});
-    SetBtnClick(ui.m_FightBtn, {this, [](int, Ref<Node>) { OpenPanel("ArtifactplayedPanel"); }});
+    SetBtnClick(ui.m_FightBtn, {this, [] { OpenPanel("ArtifactplayedPanel"); }});
     OnClick({ui.m_Items->node, "equip/icon"}, {this, &ArtifactPanel::ShowTips});
   }
   void OnStart() override {
@@ -157,7 +157,7 @@ class ArtifactplayedPanel : public RelicPage {
   void Init() override {
     RelicPage::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.m_FightBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_FightBtn, {this, [this] {
       if (Own().active) Send(WearRelic{m_curGodIndex + 1});
     }});
   }

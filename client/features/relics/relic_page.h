@@ -40,7 +40,7 @@ class RelicPage : public UIBase {
   virtual void ShowChosen() = 0;
   void Init() override {
     ReadManifest(page);
-    SetBtnClick(page.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(page.m_Exit, {this, [this] { Close(); }});
     OnClick({page.m_skill->node, "skill_icon/icon"}, {this, &RelicPage::ShowSkillTips});
     for (auto& relic : page.m_GodThingsList->node->Children()) OnClick(relic, {this, &RelicPage::DoGodThingsClick});
   }
@@ -89,7 +89,7 @@ class RelicPage : public UIBase {
     if (tellsMore) about += "\n\n" + GetLanguageText(level->SkillMess + "_1");
     SetText({place, "prompt_label"}, about);
   }
-  void ShowSkillTips(int, Ref<Node>) {
+  void ShowSkillTips() {
     if (const auto level = LevelOf(Own().level)) TipsUtil::OnlyShowTipsByID(level->SkillID);
   }
   void DoGodThingsClick(int, Ref<Node> relic) {

@@ -26,9 +26,9 @@ class RelicWheel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_rotationBtn, {this, [this](int, Ref<Node>) { DoRotate(); }});
-    SetBtnClick(ui.m_stopBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_rotationBtn, {this, [this] { DoRotate(); }});
+    SetBtnClick(ui.m_stopBtn, {this, [this] {
       isRotate = false;
       ShowBtnText();
     }});
@@ -93,7 +93,7 @@ class ArtifactMainPanel : public RelicWheel {
   void Init() override {
     RelicWheel::Init();
     ReadManifest(own);
-    SetBtnClick(own.m_unlockBtn, {this, [this](int, Ref<Node>) { TryUnlock(); }});
+    SetBtnClick(own.m_unlockBtn, {this, [this] { TryUnlock(); }});
   }
   void OnStart() override {
     if (IsArtifactOpen()) return GoOn();

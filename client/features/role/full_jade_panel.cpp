@@ -23,7 +23,7 @@ class ExprienceTimesPamel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
     SetBtnClick(ui.getBtn, {this, &ExprienceTimesPamel::OnGetBtnClick});
   }
   void OnStart() override {
@@ -57,7 +57,7 @@ class ExprienceTimesPamel : public UIBase {
       SetText(ui.btnText, GetLanguageText(ways[size_t(chosen)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
   }
 
-  void OnGetBtnClick(int, Ref<Node>) {
+  void OnGetBtnClick() {
     const auto ways = Ways();
     if (ways.empty()) return;
     const ExpJadeInfo& way = ways[size_t(chosen)];

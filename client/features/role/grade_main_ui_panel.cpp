@@ -42,8 +42,8 @@ class GradeMainUIPanel : public UIBase {
     CrossControllerManager::CheckCrossController(node);
     now = New<PropertyLines>(ui.m_curVerticalScrollView);
     then = New<PropertyLines>(ui.m_nextVerticalScrollView);
-    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_promote_button, {this, [](int, Ref<Node>) { Send(TakeGrade()); }});
+    SetBtnClick(ui.m_close_button, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_promote_button, {this, [] { Send(TakeGrade()); }});
   }
   void OnStart() override { ShowGradeInfo(); }
   void Register() override {
@@ -97,6 +97,6 @@ class GradeMainUIPanel : public UIBase {
   static std::string Needed(int64_t has, int64_t needs) {
     return Format("<color={0}>{1} / {2}</color>", {has < needs ? "#FF0000" : "#00FF00", has, needs});
   }
-  void DoShowInfoPanel(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(curNeedItemId); }
+  void DoShowInfoPanel() { TipsUtil::OnlyShowTipsByID(curNeedItemId); }
 };
 REGISTER(GradeMainUIPanel);

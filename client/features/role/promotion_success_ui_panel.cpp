@@ -17,7 +17,7 @@ class PromotionSuccessUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_determine_button, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_determine_button, {this, [this] { Close(); }});
   }
   void OnStart() override {
     constexpr int shine = 8000046;

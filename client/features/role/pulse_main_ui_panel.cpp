@@ -78,13 +78,13 @@ class PulseMainUIPanel : public UIBase {
       SetGrey(meridian.picture, true);  // until he sees it open
     }
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
-    SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_upgrade_button, {this, [this] {
       if (MayAsk(true)) Send(StrengthenMeridian{selectPulseId, addRateItemId});
     }});
-    SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.m_wu_button, {this, [this] {
       if (MayAsk(false)) Send(ReflectOnMeridian{selectPulseId});
     }});
-    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_add_rate_select, false); }});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this] { SetActive(ui.m_add_rate_select, false); }});
   }
   void OnStart() override { Show(); }
   void Register() override {
@@ -196,7 +196,7 @@ class PulseMainUIPanel : public UIBase {
         HaveAndNeed(CountOf(item.item_id, VIEW_ID_EQUIP_BAG), item.item_count));
     SetLanguageTextFormat(its.m_name_text, "text_jingmai_1", {item.add_rate});
   }
-  void OnClickAddRateItem(int, Ref<Node>) {
+  void OnClickAddRateItem() {
     if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);
     addRateItemId = 0;
     ShowChosen();
@@ -252,7 +252,7 @@ class PulseMainUIPanel : public UIBase {
     Show();
   }
   void ClickLookTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
-  void CapitalIconClick(int, Ref<Node>) {
+  void CapitalIconClick() {
     if (const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(breathOfLife))
       TipsUtil::OnlyShowTipsByID(item);
   }

@@ -33,7 +33,7 @@ class RenamePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(node->FindBelow("confirm_button"), {this, &RenamePanel::Confirm});
-    const TriggerListener::Action leave{this, [this](int, Ref<Node>) { Close(); }};
+    const TriggerListener::Action leave{this, [this] { Close(); }};
     SetBtnClick(node->FindBelow("cancle_button"), leave);
     SetBtnClick(node->FindBelow("esc"), leave);
   }
@@ -86,7 +86,7 @@ class RenamePanel : public UIBase {
         Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
   }
 
-  void Confirm(int, Ref<Node>) {
+  void Confirm() {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (!std::exchange(canChangeName, false)) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,

@@ -125,7 +125,7 @@ class RoleMainPanel : public UIBase {
     SetText({tip, "tips_value"}, GetLanguageText("describe_" + property->name));
     SetActive(tip, true);
   }
-  void PropUp(int, Ref<Node>) { HideTip(); }
+  void PropUp() { HideTip(); }
   void HideTip() {
     if (!tip) return;
     SetActive(tip, false);

@@ -39,7 +39,7 @@ class RolePotentialPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.adviceBtn, {this, [this](int, Ref<Node>) { Advise(); }});
+    SetBtnClick(ui.adviceBtn, {this, [this] { Advise(); }});
   }
   void OnStart() override {
     gains = ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetValueForPropId(m_player->Get(prop::Prof));

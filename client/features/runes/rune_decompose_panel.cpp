@@ -54,7 +54,7 @@ class RuneDecomposePanel : public UIBase {
         RefreshAddCoin();
       }});
     ui.m_VerticalScrollView->SetHandler({this, &RuneDecomposePanel::ItemShowHandler});
-    SetBtnClick(ui.resolve_all_btn, {this, [this](int, Ref<Node>) { SendResolveAll(); }});
+    SetBtnClick(ui.resolve_all_btn, {this, [this] { SendResolveAll(); }});
   }
   void OnStart() override {
     constexpr int begins = 8000045;

@@ -33,7 +33,7 @@ class RuneTipsPanel : public TipsPanel {
 
   void Init() override {
     ReadManifest(manifest);
-    SetBtnClick(manifest.hrefEventTrigger, {this, [this](int, Ref<Node>) { DoHrefEvent(); }});
+    SetBtnClick(manifest.hrefEventTrigger, {this, [this] { DoHrefEvent(); }});
   }
   void OnStart() override {
     SetActive(manifest.m_property2, false);
@@ -110,6 +110,6 @@ class RuneTipsPanel : public TipsPanel {
     Close();
     CallManager("HyperlinkManager", "BeginHyperlink", {link});
   }
-  void DoExit(int, Ref<Node>) { Close(); }
+  void DoExit() { Close(); }
 };
 REGISTER(RuneTipsPanel);

@@ -71,6 +71,6 @@ class SoulAttributePanel : public UIBase {
   void DoEventClick(int, Ref<Node> cell) {
     if (auto rune = runeInfoDic.find(cell.get()); rune != runeInfoDic.end()) TipsUtil::ShowRuneIDTips(rune->second->ID);
   }
-  void DoCloseThisPanel(int, Ref<Node>) { OnDestroyEvent(); }
+  void DoCloseThisPanel() { OnDestroyEvent(); }
 };
 REGISTER(SoulAttributePanel);

@@ -47,10 +47,9 @@ class TongxingzhengExchangeUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.itemsLHSV->SetHandler({this, &TongxingzhengExchangeUIPanel::OnItemShowHandle});
-    SetBtnClick(ui.buttonExp, {this, [](int, Ref<Node>) {
-      OpenPanel("TongxingzhengSelectUIPanel", UILAYER::NORMAL, {"TongxingzhengTaskUIPanel"});
-    }});
-    SetBtnClick(ui.buttonLivel, {this, [](int, Ref<Node>) { OpenPanel("TongxingzhengGetLevelUIPanel"); }});
+    SetBtnClick(ui.buttonExp,
+        {this, [] { OpenPanel("TongxingzhengSelectUIPanel", UILAYER::NORMAL, {"TongxingzhengTaskUIPanel"}); }});
+    SetBtnClick(ui.buttonLivel, {this, [] { OpenPanel("TongxingzhengGetLevelUIPanel"); }});
   }
   void OnStart() override {
     progress.Read();
@@ -90,7 +89,7 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     Ref<TriggerListener> button = cell.As<TongxingzhengExchangeUIPanelItem>()->triggerListener;
     if (!button) button = TriggerListener::Get(cell->node);
     SetSelected(button, index == chosen);
-    button->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
+    button->AddEventListener(PointerKind::Click, {this, [this, index] {
       chosen = index;
       ui.itemsLHSV->Refresh();
       SetBuyInfo(index);
@@ -107,7 +106,7 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     const bool canBuy = SeasonPass::Number("OrderCoin") >= goods->price && goods->bought < goods->most;
     SeasonPass::SetUsable(ui.buttonBuy, canBuy);
     SetGrey(ui.showbutton, !canBuy);
-    ui.buttonBuy->AddEventListener(PointerKind::Click, {this, [offer = *goods](int, Ref<Node>) { Exchange(offer); }});
+    ui.buttonBuy->AddEventListener(PointerKind::Click, {this, [offer = *goods] { Exchange(offer); }});
   }
   static void Exchange(const SeasonGoods& its) {
     if (SeasonPass::Number("OrderCoin") < its.price) return;

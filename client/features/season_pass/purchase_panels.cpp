@@ -24,10 +24,10 @@ class TongxingzhengBuyUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.tab1, {this, [this](int, Ref<Node>) { Buy(1, "TongxingzhengJiangliUIPanel_42"); }});
-    SetBtnClick(ui.tab2, {this, [this](int, Ref<Node>) { Buy(2, "TongxingzhengJiangliUIPanel_43"); }});
+    SetBtnClick(ui.add, {this, [] { SeasonPass::OpenRecharge(); }});
+    SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
+    SetBtnClick(ui.tab1, {this, [this] { Buy(1, "TongxingzhengJiangliUIPanel_42"); }});
+    SetBtnClick(ui.tab2, {this, [this] { Buy(2, "TongxingzhengJiangliUIPanel_43"); }});
   }
   void OnStart() override {
     SetText(ui.text, SeasonPass::Rules()->CardPrice(1));
@@ -84,13 +84,13 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     item.Use(ui.itemsLHSV, {this, &TongxingzhengGetLevelUIPanel::OnItemShowHandle});
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
     SetBtnClick(ui.Buy, {this, &TongxingzhengGetLevelUIPanel::OnClickBuy});
-    SetBtnClick(ui.Add, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.Add, {this, [this] {
       if (ui.slider->value < float(MaxLevel - Level)) ui.slider->SetSilently(ui.slider->value + 1);
       Show(ui.slider->value);
     }});
-    SetBtnClick(ui.Remove, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.Remove, {this, [this] {
       if (ui.slider->value > 1) ui.slider->SetSilently(ui.slider->value - 1);
       Show(ui.slider->value);
     }});
@@ -137,9 +137,9 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     slot->SetLocalScale({0.8f, 0.8f, 1});
     ShowReward(slot, prize.thing, std::to_string(prize.count));
     TriggerListener::Get(slot)->AddEventListener(
-        PointerKind::Click, {this, [thing = prize.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+        PointerKind::Click, {this, [thing = prize.thing] { TipsUtil::OnlyShowTipsByID(thing); }});
   }
-  void OnClickBuy(int, Ref<Node>) {
+  void OnClickBuy() {
     if (CountOf(CapitalType::Gold) < Prize) return SeasonPass::OpenRecharge();
     Send(BuySeasonLevels{int(ui.slider->value)});
     Close();
@@ -162,8 +162,8 @@ class TongxingzhengPreviewUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.button1, {this, [](int, Ref<Node>) { OpenPanel("TongxingzhengBuyUIPanel"); }});
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.button1, {this, [] { OpenPanel("TongxingzhengBuyUIPanel"); }});
+    SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
   }
   void OnStart() override {
     SetActive(ui.TextObj, true);
@@ -188,7 +188,7 @@ class TongxingzhengPreviewUIPanel : public UIBase {
       ShowReward(slot, thing, "0");
       SetActive({slot, "value"}, false);
       TriggerListener::Get(slot)->AddEventListener(
-          PointerKind::Click, {this, [thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+          PointerKind::Click, {this, [thing] { TipsUtil::OnlyShowTipsByID(thing); }});
     }
   }
 };

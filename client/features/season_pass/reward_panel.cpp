@@ -77,11 +77,10 @@ class TongxingzhengRewardUIPanel : public UIBase {
     ContentSrcPosition = ui.rect->AnchoredPosition();
     ui.itemsLHSV->SetHandler({this, &TongxingzhengRewardUIPanel::OnItemShowHandle});
     const auto opens = [this](const Ref<TriggerListener>& button, const char* panel) {
-      SetBtnClick(button, {this, [panel](int, Ref<Node>) { OpenPanel(panel); }});
+      SetBtnClick(button, {this, [panel] { OpenPanel(panel); }});
     };
-    SetBtnClick(ui.button1, {this, [](int, Ref<Node>) {
-      OpenPanel("TongxingzhengSelectUIPanel", UILAYER::NORMAL, {"TongxingzhengTaskUIPanel"});
-    }});
+    SetBtnClick(ui.button1,
+        {this, [] { OpenPanel("TongxingzhengSelectUIPanel", UILAYER::NORMAL, {"TongxingzhengTaskUIPanel"}); }});
     opens(ui.button2, "TongxingzhengGetLevelUIPanel");
     opens(ui.button4, "TongxingzhengBuyUIPanel");
     for (auto& button : {ui.button3, ui.button5, ui.button6, ui.button7}) opens(button, "TongxingzhengPreviewUIPanel");
@@ -144,12 +143,12 @@ class TongxingzhengRewardUIPanel : public UIBase {
     const int start = progress.Level > firstPage ? progress.Level - firstPage : progress.Level;
     ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, std::min(firstPage - seen, LastStart())));
   }
-  void OnClickNext(int, Ref<Node>) {
+  void OnClickNext() {
     if (showIndex + 2 >= int(pages.size())) return;
     ++showIndex;
     ShowFrom(0);
   }
-  void OnClickBackNext(int, Ref<Node>) {
+  void OnClickBackNext() {
     if (showIndex == 0) return;
     --showIndex;
     ShowFrom(LastStart());
@@ -211,8 +210,8 @@ class TongxingzhengRewardUIPanel : public UIBase {
     SetActive(cell.ok1, its.seniorPrize.empty() || isSeniorClaimed);
     SetActive(cell.ui.button2, !its.seniorPrize.empty() && !isSeniorClaimed && isSenior);
     const auto claims = [this, level = its.level](const Ref<TriggerListener>& button, bool ofSenior) {
-      button->AddEventListener(PointerKind::Click,
-          {this, [=](int, Ref<Node>) { Send(ClaimSeasonLevel{.level = level, .isSenior = ofSenior}); }});
+      button->AddEventListener(
+          PointerKind::Click, {this, [=] { Send(ClaimSeasonLevel{.level = level, .isSenior = ofSenior}); }});
     };
     claims(cell.ui.button1, false);
     claims(cell.ui.button2, true);
@@ -223,7 +222,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     ::ShowReward(slot, prizes[place].thing, prizes[place].count);
     SetGrey({slot, "bj"}, isGrey);
     TriggerListener::Get(slot)->AddEventListener(
-        PointerKind::Click, {this, [this, thing = prizes[place].thing](int, Ref<Node>) { TellAbout(thing); }});
+        PointerKind::Click, {this, [this, thing = prizes[place].thing] { TellAbout(thing); }});
   }
   void TellAbout(int thing) {
     SetActive(ui.bg, false);

@@ -19,7 +19,7 @@ class TongxingzhengSelectUIPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
+    SetBtnClick(ui.add, {this, [] { SeasonPass::OpenRecharge(); }});
   }
   void Register() override { Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
   void OnClose() override {

@@ -62,8 +62,8 @@ class TongxingzhengTaskUIPanel : public UIBase {
     SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengTaskUIPanel::OnItemShowHandle});
     SetBtnClick(ui.button1, {this, &TongxingzhengTaskUIPanel::OnClickNext});
     SetBtnClick(ui.button2, {this, &TongxingzhengTaskUIPanel::OnClickBackNext});
-    SetBtnClick(ui.box, {this, [](int, Ref<Node>) { Send(OpenSeasonBox()); }});
-    SetBtnClick(ui.button3, {this, [](int, Ref<Node>) { OpenPanel("TongxingzhengSeasonTaskUIPanel"); }});
+    SetBtnClick(ui.box, {this, [] { Send(OpenSeasonBox()); }});
+    SetBtnClick(ui.button3, {this, [] { OpenPanel("TongxingzhengSeasonTaskUIPanel"); }});
   }
   void OnStart() override {
     for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
@@ -104,13 +104,13 @@ class TongxingzhengTaskUIPanel : public UIBase {
     SetActive(ui.task_text->node->Parent(), isToCome);
     SelectRec.Open(std::move(tasks));
   }
-  void OnClickNext(int, Ref<Node>) {
+  void OnClickNext() {
     if (Week >= MaxWeek) return;
     if (SeasonPass::Number("SeasonCardWeek") > Week) return ShowWeek(Week + 1);
     Show(Week + 1, true, {});
     SetText(ui.task_text, GetLanguageThenFormat("Seasoncard_TaskContent_47", {Week}));
   }
-  void OnClickBackNext(int, Ref<Node>) {
+  void OnClickBackNext() {
     if (Week >= 1) ShowWeek(std::max(1, Week - 1));
   }
 
@@ -124,7 +124,7 @@ class TongxingzhengTaskUIPanel : public UIBase {
     if (!row) return;
     SetText(its.text3, GetLanguageText(row->Title));
     SetActive(its.button1, row->HrefEvent != 0);
-    its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
+    its.button1->AddEventListener(PointerKind::Click, {this, [task] { SeasonPass::GoTo(task); }});
   }
 
   void SetBox() {  // whether it is earned, the server says
@@ -174,8 +174,8 @@ class TongxingzhengSeasonTaskUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SelectRec.Use(ui.itemsLHSV, {this, &TongxingzhengSeasonTaskUIPanel::OnItemShowHandle});
-    SetBtnClick(ui.add, {this, [](int, Ref<Node>) { SeasonPass::OpenRecharge(); }});
-    SetBtnClick(ui.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.add, {this, [] { SeasonPass::OpenRecharge(); }});
+    SetBtnClick(ui.closeBtn, {this, [this] { Close(); }});
   }
   void OnStart() override {
     ShowProgress();
@@ -213,9 +213,8 @@ class TongxingzhengSeasonTaskUIPanel : public UIBase {
     SetActive(its.trigger, isRunning && !(row && row->HrefEvent == 0));
     SetActive(its.ok2, isDone);
     SetActive(its.ok, task.status == SeasonTasks::Claimed);
-    its.trigger->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
-    its.ok2->AddEventListener(
-        PointerKind::Click, {this, [task](int, Ref<Node>) { Send(FinishSeasonTask{task.task}); }});
+    its.trigger->AddEventListener(PointerKind::Click, {this, [task] { SeasonPass::GoTo(task); }});
+    its.ok2->AddEventListener(PointerKind::Click, {this, [task] { Send(FinishSeasonTask{task.task}); }});
   }
 };
 REGISTER(TongxingzhengSeasonTaskUIPanel);

@@ -81,7 +81,7 @@ class SystemGuajiPanel : public UIBase {
   static int Percent(const Ref<Slider>& slider) { return int(slider->value * 100 + 0.001f); }
 
   HANDLER(AddGuaJiTime);
-  void AddGuaJiTime(int, Ref<Node>) {
+  void AddGuaJiTime() {
     constexpr int toMoreTime = 17000004;
     HyperlinkManager::BeginHyperlink(toMoreTime);
   }

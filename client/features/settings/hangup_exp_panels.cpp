@@ -81,13 +81,13 @@ class HangupExpUIPanel : public UIBase {
   HANDLER(OnPerfectEventClick);
   HANDLER(OnDiscountEventClick);
   HANDLER(OnSettingEventClick);
-  void OnCloseEventClick(int, Ref<Node>) { DestroyPanel(uiName); }
-  void OnSettingEventClick(int, Ref<Node>) {
+  void OnCloseEventClick() { DestroyPanel(uiName); }
+  void OnSettingEventClick() {
     OpenPanel("SystemSelectPanel");
     OpenPanel("SystemGuajiPanel");
   }
-  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
-  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
+  void OnPerfectEventClick() { Claim(false); }
+  void OnDiscountEventClick() { Claim(true); }
 };
 REGISTER(HangupExpUIPanel);
 
@@ -133,8 +133,8 @@ class HangupAccidentExpUIPanel : public UIBase {
   HANDLER(OnCloseEventClick);
   HANDLER(OnPerfectEventClick);
   HANDLER(OnDiscountEventClick);
-  void OnCloseEventClick(int, Ref<Node>) { Close(); }
-  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
-  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
+  void OnCloseEventClick() { Close(); }
+  void OnPerfectEventClick() { Claim(false); }
+  void OnDiscountEventClick() { Claim(true); }
 };
 REGISTER(HangupAccidentExpUIPanel);

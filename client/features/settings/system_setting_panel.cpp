@@ -103,11 +103,11 @@ class SystemSettingPanel : public UIBase {
 
   // ---- the way out
 
-  void OnChangeRole(int, Ref<Node>) {
+  void OnChangeRole() {
     HyperlinkManager::NoClickState(false);
     LoginState::ChangeRole();
   }
-  void OnChangeAccount(int, Ref<Node>) {
+  void OnChangeAccount() {
     Send(EndPlay{});
     DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
   }

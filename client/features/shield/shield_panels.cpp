@@ -56,9 +56,9 @@ class ShieldMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    SetBtnClick(ui.rankUp, {this, [](int, Ref<Node>) { OpenPanel("ShieldAdvancePanel"); }});
-    SetBtnClick(ui.skill, {this, [](int, Ref<Node>) { OpenPanel("ShieldSkillUIPanel"); }});
-    SetBtnClick(ui.levelUp, {this, [this](int, Ref<Node>) { OnLevelUpClick(); }});
+    SetBtnClick(ui.rankUp, {this, [] { OpenPanel("ShieldAdvancePanel"); }});
+    SetBtnClick(ui.skill, {this, [] { OpenPanel("ShieldSkillUIPanel"); }});
+    SetBtnClick(ui.levelUp, {this, [this] { OnLevelUpClick(); }});
     ExplainOnClick(ui.help, "text_shield_tips");
   }
   void OnStart() override {
@@ -155,9 +155,9 @@ class ShieldAdvancePanel : public UIBase {
  private:
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.resolve, {this, [](int, Ref<Node>) { OpenPanel("ShieldDecomposingUIPanel"); }});
-    SetBtnClick(ui.rankUp, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.exit, {this, [this] { Close(); }});
+    SetBtnClick(ui.resolve, {this, [] { OpenPanel("ShieldDecomposingUIPanel"); }});
+    SetBtnClick(ui.rankUp, {this, [this] {
       if (ui.expSlider->value < 1) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
       else Send(RaiseShieldRank());
     }});
@@ -247,9 +247,9 @@ class ShieldSkillUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_esc, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_esc, {this, [this] { Close(); }});
     ui.m_scrollView->SetHandler({this, &ShieldSkillUIPanel::OnItemShow});
-    SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.learnBtn, {this, [this] {
       if (Of("ShieldRank") < curNeedRank) GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
       else if (CountOf(curItemID) >= curNeedNum) Send(TeachShield{curIndex + 1});
     }});
@@ -321,7 +321,7 @@ class ShieldSkillUIPanel : public UIBase {
     ui.m_scrollView->Refresh();
     ShowCurSkillInfo();
   }
-  void OnActiveItemIconClick(int, Ref<Node>) {
+  void OnActiveItemIconClick() {
     if (curItemID > 0) TipsUtil::OnlyShowTipsByID(curItemID);
   }
 };

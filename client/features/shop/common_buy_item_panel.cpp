@@ -97,7 +97,7 @@ class CommonbuyitemPanel : public UIBase {
       Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = potion});
     Close();
   }
-  void OnBuyClick(int, Ref<Node>) {
+  void OnBuyClick() {
     if (isUseItem) return;
     if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false)) Send(BuyFromStore{m_storeItemCfg->ID, 1});
   }

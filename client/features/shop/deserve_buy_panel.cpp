@@ -20,7 +20,7 @@ class DeserveBuyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.no, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.no, {this, [this] { Close(); }});
   }
   void Init(QuickVarList& args) {
     const auto [confirm, box] = ArgumentsAs<Ref<Box<GameItemUtil::Action>>, int>(args);
@@ -32,7 +32,7 @@ class DeserveBuyPanel : public UIBase {
         MainPlayer()->Get(prop::Prof)));
     const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
     SetText(ui.price, item->UseNeedGold);
-    ui.buy->AddEventListener(PointerKind::Click, {this, [this, confirm, owner, item](int, Ref<Node>) {
+    ui.buy->AddEventListener(PointerKind::Click, {this, [this, confirm, owner, item] {
       if (GameItemUtil::ifNeedPopupRecharge(item->UseNeedGold, false)) return;
       Close();
       confirm->value();
@@ -45,7 +45,7 @@ class DeserveBuyPanel : public UIBase {
       if (look.photo.empty()) continue;
       FillSlot({slot, "icon", "bj", "frame", "value", "JieNum", "star"}, look, things[i].count);
       TriggerListener::Get(slot)->AddEventListener(
-          PointerKind::Click, {this, [thing = look.thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+          PointerKind::Click, {this, [thing = look.thing] { TipsUtil::OnlyShowTipsByID(thing); }});
     }
   }
 };

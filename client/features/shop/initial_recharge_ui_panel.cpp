@@ -35,8 +35,8 @@ class InitialRechargeUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     if (!ui.rewardTrans) ui.rewardTrans = GetTargetComponent<Rect>("equip_show");
-    SetBtnClick(ui.left6, {this, [this](int, Ref<Node>) { Buy(1); }});
-    SetBtnClick(ui.right98, {this, [this](int, Ref<Node>) { Buy(3); }});
+    SetBtnClick(ui.left6, {this, [this] { Buy(1); }});
+    SetBtnClick(ui.right98, {this, [this] { Buy(3); }});
     if (ui.weaponModel)
       SetBtnClick(ui.weaponModel->node->GetAbove<TriggerListener>(), {this, &InitialRechargeUIPanel::TryWeapon});
   }
@@ -98,12 +98,12 @@ class InitialRechargeUIPanel : public UIBase {
   }
 
   // The player sees himself fight with it, and comes back.
-  void TryWeapon(int, Ref<Node>) {
+  void TryWeapon() {
     constexpr int style = 1009;
     CallPanel("ModelGetPanel", "FactionShow", {style});
     Close();
   }
-  void DoRecharge(int, Ref<Node>) {
+  void DoRecharge() {
     if (!VipInfoManager::HasFirstRecharge()) {
       OpenWith("RechargeSelectUIPanel", "SelectRecharge");
     } else if (!VipInfoManager::HasGetFirstRechargeReward()) {

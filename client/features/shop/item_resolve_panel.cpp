@@ -20,7 +20,7 @@ class ItemResolvePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_Resolve, {this, &ItemResolvePanel::Resolve});
   }
   static void ShowCard(const Ref<Rect>& card, int thing) {
@@ -39,7 +39,7 @@ class ItemResolvePanel : public UIBase {
   }
   void OnClose() override { currentEquipment = nullptr; }
 
-  void Resolve(int, Ref<Node>) {
+  void Resolve() {
     const Ref<NetObject> piece = currentEquipment;
     Close();
     if (piece) Send(SalvagePiece{.piece = piece});

@@ -13,11 +13,11 @@ static void OpenRecharge() {
 class RechargePromptUIPanel : public UIBase {
   HANDLER(OnClickRecharge);
   HANDLER(OnclickClose);
-  void OnClickRecharge(int, Ref<Node>) {
+  void OnClickRecharge() {
     Close();
     OpenRecharge();
   }
-  void OnclickClose(int, Ref<Node>) { Close(); }
+  void OnclickClose() { Close(); }
 };
 REGISTER(RechargePromptUIPanel);
 
@@ -25,11 +25,11 @@ REGISTER(RechargePromptUIPanel);
 class RechargeSilverPromptUIPanel : public UIBase {
   HANDLER(OnClickRecharge);
   HANDLER(OnclickClose);
-  void OnClickRecharge(int, Ref<Node>) {
+  void OnClickRecharge() {
     Close();
     OpenPanel(SeeShop{.tab = "store_1"});
   }
-  void OnclickClose(int, Ref<Node>) { Close(); }
+  void OnclickClose() { Close(); }
 };
 REGISTER(RechargeSilverPromptUIPanel);
 
@@ -42,7 +42,7 @@ class InitialResetUIPanel : public UIBase {
   InitialResetUIPanelManifest ui;
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.enter, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.enter, {this, [this] {
       Close();
       OpenRecharge();
     }});
@@ -72,10 +72,10 @@ class PromptInitialRechargeUIPanel : public UIBase {
     if (const auto tween = node->Get<SimpleTween>()) tween->ReversePlay();
     ClearRenderTexture();
   }
-  void OpenRechargePanel(int, Ref<Node>) {
+  void OpenRechargePanel() {
     Close();
     OpenRecharge();
   }
-  void ClosePanel(int, Ref<Node>) { Close(); }
+  void ClosePanel() { Close(); }
 };
 REGISTER(PromptInitialRechargeUIPanel);

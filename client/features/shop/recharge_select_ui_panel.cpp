@@ -54,7 +54,7 @@ class RechargeSelectUIPanel : public TabHost {
       group->AddTrigger(tab);
     }
     SetText({button, "Extra/Text"}, GetLanguageText(Format("act_{0}", {activity})));
-    SetBtnSelect(button, {this, [this, activity](int, Ref<Node>) {
+    SetBtnSelect(button, {this, [this, activity] {
       if (activity == accumulated) ShowPage("AccumulativeRechargeUIPanel");
       else ClosePages();
     }});

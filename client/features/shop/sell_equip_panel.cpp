@@ -83,13 +83,13 @@ class SellEquipPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
     ui.m_scroll->SetHandler({this, &SellEquipPanel::ShowThing});
     ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
     tabs = {{CleanUpType::SELL, ui.m_sellSelect}, {CleanUpType::RESOLVE, ui.m_resolveSelect},
         {CleanUpType::FACTIONRESOLVE, ui.m_factionResolveSelect}};
-    for (auto& [type, tab] : tabs) SetBtnClick(tab, {this, [this, type](int, Ref<Node>) { Begin(type); }});
-    SetBtnClick(ui.m_settting, {this, [](int, Ref<Node>) { OpenPanel("SystemSelectPanel"); }});
+    for (auto& [type, tab] : tabs) SetBtnClick(tab, {this, [this, type] { Begin(type); }});
+    SetBtnClick(ui.m_settting, {this, [] { OpenPanel("SystemSelectPanel"); }});
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
       SetBtnClick(button, {this, &SellEquipPanel::Confirm});
   }
@@ -175,9 +175,7 @@ class SellEquipPanel : public UIBase {
   void CancleItem(int, Ref<Node> button) {
     if (const int index = ui.m_scroll->GetIndex(button); choice && index >= 0) choice->Toggle(index);
   }
-  void OnSelectChangeShowClick(int, Ref<Node>) {
-    SetActive(ui.moreSelectTrans, !ui.moreSelectTrans->node->IsActiveSelf());
-  }
+  void OnSelectChangeShowClick() { SetActive(ui.moreSelectTrans, !ui.moreSelectTrans->node->IsActiveSelf()); }
   void Choose(const std::function<void(BagChoice&)>& which) {
     if (choice) which(*choice);
     SetActive(ui.moreSelectTrans, false);
@@ -191,21 +189,21 @@ class SellEquipPanel : public UIBase {
     });
   }
   void OnResolveItemCellClick(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(KeyOf(cell)); }
-  void OnHelpClick(int, Ref<Node>) { Explain(GetLanguageText("test_DecomposeTips")); }
-  void OnBeautyBtnClick(int, Ref<Node>) {
+  void OnHelpClick() { Explain(GetLanguageText("test_DecomposeTips")); }
+  void OnBeautyBtnClick() {
     constexpr int companions = 11;
     if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
       return GameItemUtil::ShowSystemMessageByLanguage("text_sell_beauty");
     OpenPanel(SeeAllies{.page = "BeautyPanel", .further = "BeautyPrimordialUIPanel"});
     Close();
   }
-  void OnGuildBtnClick(int, Ref<Node>) {
+  void OnGuildBtnClick() {
     if (MainPlayer()->Get(prop::GuildGuid) < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
     OpenWith("FactionSelectPanel", "OnClickWarehouseBtn");
     Close();
   }
 
-  void Confirm(int, Ref<Node>) {
+  void Confirm() {
     if (!choice) return;
     const bool isSent = m_type == CleanUpType::SELL ? choice->Send(SellThings{})
         : m_type == CleanUpType::RESOLVE            ? choice->Send(SalvagePieces{})

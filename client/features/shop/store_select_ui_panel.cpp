@@ -32,7 +32,7 @@ class StoreSelectUIPanel : public TabHost {
     left = Left::Destroyed;
     TabHost::Init();
     for (const Shop& shop : shops)  // what is wanted is asked for once
-      if (shop.page->tab) shop.page->tab->AddListener(PointerKind::Select, {this, [this](int, Ref<Node>) { Want(0); }});
+      if (shop.page->tab) shop.page->tab->AddListener(PointerKind::Select, {this, [this] { Want(0); }});
   }
   void OnClose() override {
     TabHost::OnClose();

@@ -169,13 +169,13 @@ class CittaPanel : public UIBase {
     if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, IsKnown(*method));
   }
   static void Use(int method, bool on) { Send(UseHeartMethod{on, method}); }
-  void EquipFactionEvent(int, Ref<Node>) { Use(Chosen(), true); }
-  void UnEquipFactionEvent(int, Ref<Node>) { Use(Chosen(), false); }
-  void SetAllHeartUnEquip(int, Ref<Node>) {
+  void EquipFactionEvent() { Use(Chosen(), true); }
+  void UnEquipFactionEvent() { Use(Chosen(), false); }
+  void SetAllHeartUnEquip() {
     for (int method : In<HeartMethodsInUse>()) Use(method, false);
   }
 
-  void AddHeart(int, Ref<Node>) {
+  void AddHeart() {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(Places());
     if (!price) return;  // he has all places that there are
     const int item = price->ItemID;

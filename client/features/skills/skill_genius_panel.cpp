@@ -26,7 +26,7 @@ class SkillGeniusMainPanel : public UIBase {
       SetPhoto({rows[i], "skill_ico"}, types[i]->icon);
       SetText({rows[i], "name"}, types[i]->name);
       TriggerListener::Get(rows[i])->AddEventListener(
-          PointerKind::Click, {this, [id = types[i]->ID](int, Ref<Node>) { OpenPanel(SeeGenius{.type = id}); }});
+          PointerKind::Click, {this, [id = types[i]->ID] { OpenPanel(SeeGenius{.type = id}); }});
     }
   }
 };

@@ -38,7 +38,7 @@ struct SkillGuruPanelManifest {
 // What the player's fighting styles give him besides their skills, all together and one by one.
 class SkillGuruPanel : public UIBase {
   HANDLER(SetEvent);
-  void SetEvent(int, Ref<Node>) {}  // a tap on a style does nothing
+  void SetEvent() {}  // a tap on a style does nothing
 
   SkillGuruPanelManifest ui;
   Ref<RoutineMasterLoader> table = ConfigManager::Get<RoutineMasterLoader>();

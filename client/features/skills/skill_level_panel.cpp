@@ -31,7 +31,7 @@ class SkillLevelPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.upgrade, {this, &SkillLevelPanel::DoUpgrade});
-    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.Exit, {this, [this] { Close(); }});
   }
   void OnStart() override {
     const auto given = Given<RaiseCompanionSkill>();
@@ -95,7 +95,7 @@ class SkillLevelPanel : public UIBase {
         Colored(books > 0, Format("{0}({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
   }
 
-  void DoUpgrade(int, Ref<Node>) {
+  void DoUpgrade() {
     if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
     if (companion) Send(TeachCompanion::One(int(companion->ID()), companion, m_curSkillID));
   }

@@ -26,7 +26,7 @@ class SkillOpenUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { DoExit(); }});
+    SetBtnClick(ui.exitBtn, {this, [this] { DoExit(); }});
   }
   void OnStart() override {
     PlayUIEffect(shine, ui.uieffect, SortTypeEnum::FRONT, true);

@@ -148,7 +148,7 @@ class SkillOwnPanel : public UIBase {
         {style, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style), PlayerStyles::Has(style)});
   }
   void SetEvent(int, Ref<Node> inCard) { OpenStyle(KeyOf(inCard->Parent())); }
-  void ShopCilckEvent(int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }
-  void SkillGuruCilckEvent(int, Ref<Node>) { OpenPanel("SkillGuruPanel"); }
+  void ShopCilckEvent() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }
+  void SkillGuruCilckEvent() { OpenPanel("SkillGuruPanel"); }
 };
 REGISTER(SkillOwnPanel);

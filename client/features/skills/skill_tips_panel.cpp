@@ -40,7 +40,7 @@ class SkillTipsPanel : public UIBase {
     if (isOfStyle && skill.styleName) ShowSkill(skill.style, skill.place, std::max(1, skill.level), *skill.styleName);
     if (isOfHeart && heart.isActive) ShowHeart(heart.method, *heart.isActive);
   }
-  void Close_Click(int, Ref<Node>) { Close(); }
+  void Close_Click() { Close(); }
 
   void ShowSkill(int style, int place, int level, const std::string& styleName) {
     auto main = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);

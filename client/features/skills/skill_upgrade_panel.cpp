@@ -130,8 +130,8 @@ class SkillUpgradePanel : public UIBase {
     ShowChosen();
   }
   static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }
-  void SkillOneUpgradeEvent(int, Ref<Node>) { Raise(m_pos); }
-  void SkillAllUpgradeEvent(int, Ref<Node>) {
+  void SkillOneUpgradeEvent() { Raise(m_pos); }
+  void SkillAllUpgradeEvent() {
     const std::vector<int> from = levels, to = planned;
     for (int place = 0; place < int(to.size()); ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
@@ -140,7 +140,7 @@ class SkillUpgradePanel : public UIBase {
     TipsUtil::OnlyShowTipsByID(thing);
     CallPanel("ItemTipsPanel", "DoHrefEvent");
   }
-  void OnCurrencyItemCllick1(int, Ref<Node>) { TellOfCurrency(Named::Silver); }
-  void OnCurrencyItemCllick2(int, Ref<Node>) { TellOfCurrency(20281012); }
+  void OnCurrencyItemCllick1() { TellOfCurrency(Named::Silver); }
+  void OnCurrencyItemCllick2() { TellOfCurrency(20281012); }
 };
 REGISTER(SkillUpgradePanel);

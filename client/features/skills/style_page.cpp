@@ -249,7 +249,7 @@ class FactionSkillResetPanel : public UIBase {
   }
   void OnCurrencyItemCllick(int, Ref<Node> icon) { TellOfCurrency(icon->Parent()->SiblingIndex(), false); }
   void OnCurrencyIncreaseCllick(int, Ref<Node> plus) { TellOfCurrency(plus->Parent()->SiblingIndex(), true); }
-  void OnUseCurIncreaseCllick(int, Ref<Node>) {
+  void OnUseCurIncreaseCllick() {
     if (ui.curIncrease) Pointers::Click(ui.curIncrease->node);
   }
 
@@ -281,10 +281,10 @@ class FactionSkillResetPanel : public UIBase {
     m_auto = lowest.has_value();
     if (lowest) Send(RaiseStyleSkill{lowest->skill});
   }
-  void AllUpgradeEvent(int, Ref<Node>) { RaiseLowest(); }
+  void AllUpgradeEvent() { RaiseLowest(); }
 
-  void UseFactionEvent(int, Ref<Node>) { Send(LearnStyle{m_factionID}); }
-  void OnRedPointHintClick(int, Ref<Node>) { Send(HideStyleHint{m_factionID}); }
+  void UseFactionEvent() { Send(LearnStyle{m_factionID}); }
+  void OnRedPointHintClick() { Send(HideStyleHint{m_factionID}); }
   // The name of the icon's entry ends with its place, from 1 on: "skill_001", "Skill_5".
   void Icon_Click(int, Ref<Node> icon) {
     const Ref<Node> entry = icon->Parent()->Parent();
@@ -328,7 +328,7 @@ class FactionSkillResetPanel : public UIBase {
       if (skill.style == m_factionID && skill.level >= 2) return true;
     return false;
   }
-  void OnClickResetBtn(int, Ref<Node>) {
+  void OnClickResetBtn() {
     if (!HasRisen()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
     const auto cost = ResetCost();
     if (ui.resetTrans->node->IsActiveSelf() || !cost) return;
@@ -338,8 +338,8 @@ class FactionSkillResetPanel : public UIBase {
             "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), *cost}));
     SetActive(ui.resetTrans, true);
   }
-  void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }
-  void OnClickConfirmResetBtn(int, Ref<Node>) {
+  void OnClickCancelResetBtn() { SetActive(ui.resetTrans, false); }
+  void OnClickConfirmResetBtn() {
     SetActive(ui.resetTrans, false);
     Send(ResetStyle{m_factionID});
   }

@@ -29,7 +29,7 @@ class FactionShowPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { End(); }});
+    SetBtnClick(ui.click, {this, [this] { End(); }});
   }
   void OnStart() override {
     const std::optional<int> wanted = Given<PreviewStyle>().style;

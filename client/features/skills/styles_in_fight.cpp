@@ -151,13 +151,13 @@ class SkillWithRecruitPanel : public UIBase {
 
   void SetFactionEvent(int, Ref<Node> place) {
     m_pos = std::clamp(KeyOf(place), 1, 3) - 1;
-    if (Styles()[size_t(m_pos)] == 0) ChangeFactionEvent(0, place);
+    if (Styles()[size_t(m_pos)] == 0) ChangeFactionEvent();
     else ShowSlot(m_pos);
   }
-  void ChangeFactionEvent(int, Ref<Node>) {
+  void ChangeFactionEvent() {
     if (MayChange()) OpenPanel(ChooseFightStyle{.place = m_pos});
   }
-  void OpenSkillUpgradeEvent(int, Ref<Node>) { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
+  void OpenSkillUpgradeEvent() { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
   void Icon_Click(int, Ref<Node> skill) {
     if (render) PlaySkill(*render, SkillAt(PlaceOf(skill)));
   }
@@ -165,7 +165,7 @@ class SkillWithRecruitPanel : public UIBase {
     pressed = skill;
     timer = 0;
   }
-  void Hide_tips(int, Ref<Node>) { pressed = nullptr; }
+  void Hide_tips() { pressed = nullptr; }
   void SetSkill(int, Ref<Node> button) {
     if (auto trigger = button->Get<TriggerListener>()) trigger->DoSelect();
   }

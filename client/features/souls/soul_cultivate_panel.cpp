@@ -24,8 +24,8 @@ class SoulCultivatePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) {
+    SetBtnClick(ui.m_exitBtn, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_trainingBtn, {this, [] {
       if (CanPay()) Send(TrainSpirit());
       else GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
     }});

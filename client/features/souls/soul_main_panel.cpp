@@ -40,8 +40,8 @@ class SoulMainPanel : public UIBase {
     FollowRedPoints(node);
     box = New<ViewChanges>(VIEW_ID_SOUL_BOX);
     bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
-    SetBtnClick(ui.resolve_all_btn, {this, [](int, Ref<Node>) { OpenPanel("SoulResolvePanel"); }});
-    SetBtnClick(ui.soul_compound_btn, {this, [](int, Ref<Node>) { OpenPanel("CompoundSoulsUIPanel"); }});
+    SetBtnClick(ui.resolve_all_btn, {this, [] { OpenPanel("SoulResolvePanel"); }});
+    SetBtnClick(ui.soul_compound_btn, {this, [] { OpenPanel("CompoundSoulsUIPanel"); }});
     ui.Equip_Show->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell.As<SoulBagCell>()->Show(size_t(index) < bagSouls.size() ? bagSouls[size_t(index)].soul : nullptr);
     }});

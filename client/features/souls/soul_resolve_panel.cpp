@@ -31,8 +31,8 @@ class SoulResolvePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_confirm_resolve, {this, [this](int, Ref<Node>) { Resolve(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_confirm_resolve, {this, [this] { Resolve(); }});
     ui.m_goods_View->SetHandler({this,
         [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<SoulBagCell>()->Show(souls.at(size_t(index)).soul); }});
     ui.m_auto_toggle->changed.Add({this, [](bool on) {

@@ -16,14 +16,13 @@ class SoulTipsPanel : public UIBase {
     return GetTargetComponent<TriggerListener>(Format("TipsRoot/item_tips/btns/{0}", {name}));
   }
   void Init() override {
-    SetBtnClick(Button("puton"), {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX); }});
-    SetBtnClick(Button("putoff"), {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG); }});
-    SetBtnClick(Button("upgrade"), {this, [this](int, Ref<Node>) {
+    SetBtnClick(Button("puton"), {this, [this] { Move(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX); }});
+    SetBtnClick(Button("putoff"), {this, [this] { Move(VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG); }});
+    SetBtnClick(Button("upgrade"), {this, [this] {
       OpenPanel(RaiseWornSoul{.soul = m_netObject});
       Close();
     }});
-    SetBtnClick(
-        GetTargetComponent<TriggerListener>("TipsRoot/item_tips/Exit"), {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(GetTargetComponent<TriggerListener>("TipsRoot/item_tips/Exit"), {this, [this] { Close(); }});
   }
   void OnStart() override {
     if (Data().Count() != 3) return;

@@ -17,9 +17,8 @@ class SoulUpdatesPanel : public UIBase {
   bool canPay = false;  // as it was when the price was shown
 
   void Init() override {
-    SetBtnClick(
-        GetTargetComponent<TriggerListener>("Updates/Button_Level"), {this, [this](int, Ref<Node>) { Raise(); }});
-    SetBtnClick(GetTargetComponent<TriggerListener>("Updates/Exit"), {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(GetTargetComponent<TriggerListener>("Updates/Button_Level"), {this, [this] { Raise(); }});
+    SetBtnClick(GetTargetComponent<TriggerListener>("Updates/Exit"), {this, [this] { Close(); }});
   }
   void OnStart() override {
     const auto given = Given<RaiseWornSoul>();

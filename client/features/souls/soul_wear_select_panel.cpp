@@ -66,6 +66,6 @@ class SoulWearSelectPanel : public UIBase {
     Send(MoveThing{.from = VIEW_ID_SOUL_BAG, .thing = its->soul, .to = VIEW_ID_SOUL_BOX, .place = curPos});
     Close();
   }
-  void OnExitClick(int, Ref<Node>) { Close(); }
+  void OnExitClick() { Close(); }
 };
 REGISTER(SoulWearSelectPanel);

@@ -108,8 +108,8 @@ class StartTaskPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    for (auto& button : {ui.confirmBtn, ui.bg}) SetBtnClick(button, {this, [this](int, Ref<Node>) { Confirm(); }});
-    SetBtnClick(ui.cancelBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    for (auto& button : {ui.confirmBtn, ui.bg}) SetBtnClick(button, {this, [this] { Confirm(); }});
+    SetBtnClick(ui.cancelBtn, {this, [this] { Close(); }});
     HandleString(GetLanguageText(textName));
   }
   void Confirm() {

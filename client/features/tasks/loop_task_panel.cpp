@@ -65,8 +65,8 @@ class LoopTaskPanel : public UIBase {
         Button("go"), Button("get"), Button("immediately"), Part("task_headline/content"), Part("headline"),
         Part("accomplish")};
     SetBtnClick(ui.immediately, {this, &LoopTaskPanel::DoTaskSubmitButton});
-    SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
-    SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
+    SetBtnClick(ui.get, {this, [this] { DoTaskExGetButton(); }});
+    SetBtnClick(ui.go, {this, [this] { DoTaskTraceButton(); }});
     if (loop_.patience > 0) PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
   }
   void OnStart() override {
@@ -161,7 +161,7 @@ class LoopTaskPanel : public UIBase {
 
   // ---- the task
 
-  void DoTaskSubmitButton(int, Ref<Node>) {
+  void DoTaskSubmitButton() {
     HyperlinkManager::EndHyperlink();
     const GameItemUtil::Action buy{this, [this] {
       ui.immediately->disabled = true;

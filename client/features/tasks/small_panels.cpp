@@ -43,7 +43,7 @@ class TaskRewardsPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, &TaskRewardsPanel::OnExit});
   }
-  void OnExit(int, Ref<Node>) {
+  void OnExit() {
     Leave();
     Close();
   }

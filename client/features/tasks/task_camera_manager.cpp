@@ -88,7 +88,7 @@ class TaskCameraPanel : public UIBase {
     uiModel->SetRenderObject(isDressed ? RenderTextureManager::RenderPlayerEntity(figure, {0, -1.058f, 6}, {}, false)
                                        : RenderTextureManager::RenderNpcEntity(figure));
   }
-  void OnClickSkipBtn(int, Ref<Node>) {
+  void OnClickSkipBtn() {
     const int task = cacheTaskID;
     const int64_t npc = cacheNpcEnt ? cacheNpcEnt->ID() : 0;
     TaskCameraManager::Instance()->StopPlay();

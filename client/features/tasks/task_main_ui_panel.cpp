@@ -160,7 +160,7 @@ class TaskMainUIPanel : public UIBase {
     curSelectTaskID = ParseInt(row->name);
     ShowTaskList();
   }
-  void SwitchTaskList(int, Ref<Node>) {
+  void SwitchTaskList() {
     curSelectTaskType = curSelectTaskType == mainLine ? branchLine : mainLine;
     const std::vector<int> branches = Branches();
     const int first = curSelectTaskType == mainLine ? MainTask() : branches.empty() ? 0 : branches.front();

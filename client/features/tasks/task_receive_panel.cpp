@@ -35,7 +35,7 @@ class TaskReceivePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     auto bind = [&](const Ref<TriggerListener>& button, void (TaskReceivePanel::*action)()) {
-      SetBtnClick(button, {this, [this, action](int, Ref<Node>) { (this->*action)(); }});
+      SetBtnClick(button, {this, [this, action] { (this->*action)(); }});
     };
     bind(ui.CloseBtn, &TaskReceivePanel::Leave);
     bind(ui.m_taskAccept, &TaskReceivePanel::DoAcceptTask);

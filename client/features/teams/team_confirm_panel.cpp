@@ -13,7 +13,7 @@ class TeamConfirmPanel : public UIBase {
   double m_endTime = 0;  // by the real clock
 
   void Init() override {
-    SetBtnClick({node, "Exit"}, {this, [this](int, Ref<Node>) { Answer(false); }});
+    SetBtnClick({node, "Exit"}, {this, [this] { Answer(false); }});
   }
   void OnClose() override { m_eventID = 0; }  // of this vote it hears no more
   void OnStart() override {

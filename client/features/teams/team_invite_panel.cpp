@@ -32,7 +32,7 @@ class TeamInvitePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.inviteTable->SetHandler({this, &TeamInvitePanel::ShowRow});
-    SetBtnClick(ui.m_teamInivate, {this, [this](int, Ref<Node>) { DoInvite(); }});
+    SetBtnClick(ui.m_teamInivate, {this, [this] { DoInvite(); }});
   }
   void OnStart() override {
     const int count = Invitations().Count();

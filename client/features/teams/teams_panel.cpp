@@ -57,8 +57,9 @@ void TeamsPanel::ShowClassify() {
     Button& button = buttons_[next];
     for (const char* each : {"outer_no", "within_no"}) SetActive({button.node, each}, std::string_view(each) == part);
     SetText({button.node, std::string(part) + "/Text"}, GetLanguageText(text));
-    TriggerListener::Get(button.node->FindChild(part))
-        ->AddEventListener(PointerKind::Click, {this, [this, at = next](int, Ref<Node>) { Select(at); }});
+    TriggerListener::Get(button.node->FindChild(part))->AddEventListener(PointerKind::Click, {this, [this, at = next] {
+      Select(at);
+    }});
     return next++;
   };
   for (auto& [name, group] : groups) {

@@ -6,8 +6,8 @@
 // The team is complete: its leader may set out.
 class ToTheTargetPanel : public UIBase {
   void Init() override {
-    SetBtnClick({node, "Exit"}, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick({node, "View1/FuncBtn/enter"}, {this, [this](int, Ref<Node>) { Enter(); }});
+    SetBtnClick({node, "Exit"}, {this, [this] { Close(); }});
+    SetBtnClick({node, "View1/FuncBtn/enter"}, {this, [this] { Enter(); }});
   }
   void OnStart() override {
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->Get(prop::TeamTarget));

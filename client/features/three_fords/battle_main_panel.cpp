@@ -58,15 +58,14 @@ class MakinoBattleMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.soloMatch, {this, [this](int, Ref<Node>) { DoSoloMatch(); }});
-    SetBtnClick(ui.teamMatch, {this, [this](int, Ref<Node>) { DoTeamMatch(); }});
+    SetBtnClick(ui.soloMatch, {this, [this] { DoSoloMatch(); }});
+    SetBtnClick(ui.teamMatch, {this, [this] { DoTeamMatch(); }});
     for (auto& [button, panel] :
         {std::pair(ui.battleTask, "MakinoTasMainPanel"), {ui.playDesbtn, "MakinoLntroductionPanel"},
             std::pair(ui.honor_button, "HonourRewardPanel"), std::pair(ui.rankaward_button, "MakinoRankAwardpanel")})
-      SetBtnClick(button, {this, [panel](int, Ref<Node>) { OpenPanel(panel); }});
+      SetBtnClick(button, {this, [panel] { OpenPanel(panel); }});
     static constexpr int teamBattle = 8;
-    SetBtnClick(
-        ui.serviceRank, {this, [](int, Ref<Node>) { OpenWith("RankMainPanel", "ShowPanelInfo", {teamBattle}); }});
+    SetBtnClick(ui.serviceRank, {this, [] { OpenWith("RankMainPanel", "ShowPanelInfo", {teamBattle}); }});
     prizes.Use(ui.m_scrollView, {this, &MakinoBattleMainPanel::OnItemShow});
     constexpr int battleOfTeams = 14;
     if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams)) {

@@ -27,12 +27,12 @@ static int64_t Milliseconds(std::string_view timer) {
 
 void MakinoBattlePanel::Init() {
   ReadManifest(ui);
-  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenPanel("MakinFightRankPanel"); }});
-  SetButton(ui.m_buff, PointerKind::Down, {this, [this](int, Ref<Node>) {
+  SetBtnClick(ui.m_rank, {this, [] { OpenPanel("MakinFightRankPanel"); }});
+  SetButton(ui.m_buff, PointerKind::Down, {this, [this] {
     if (!canRise) OpenPanel("MakinoBuffPanel");
   }});
-  SetButton(ui.m_buff, PointerKind::Up, {this, [](int, Ref<Node>) { ClosePanel("MakinoBuffPanel"); }});
-  SetBtnClick(ui.m_buff, {this, [this](int, Ref<Node>) {
+  SetButton(ui.m_buff, PointerKind::Up, {this, [] { ClosePanel("MakinoBuffPanel"); }});
+  SetBtnClick(ui.m_buff, {this, [this] {
     if (canRise) Send(RaiseOwnMerit());
   }});
   for (const BattleRanks& each : BattleRanks::Of(scene))

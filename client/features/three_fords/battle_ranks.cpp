@@ -40,7 +40,7 @@ class MakinFightRankPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
     ranks.Use(ui.m_scrollView, {this, &MakinFightRankPanel::ShowRow});
   }
   void OnStart() override { ranks.Open(Sorted()); }
@@ -82,7 +82,7 @@ class MakinoSettlePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.btn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.btn, {this, [this] {
       OpenPanel(SeeBattleRanks{.hasWon = hasWon});
       Close();
     }});
@@ -133,7 +133,7 @@ class MakinoRecordMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.Close, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.Close, {this, [] { Send(LeaveInstance{}); }});
     lines.Use(ui.m_scrollView, {this, &MakinoRecordMainPanel::ShowLine});
   }
   void OnStart() override {

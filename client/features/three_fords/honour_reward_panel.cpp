@@ -43,7 +43,7 @@ class HonourRewardPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
     honours.Use(ui.m_scrollView, {this, &HonourRewardPanel::ShowHonour});
   }
   void OnStart() override {

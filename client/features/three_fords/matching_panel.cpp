@@ -44,7 +44,7 @@ class MaknioMatchPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exit, {this, [this] { Close(); }});
     for (bool red : {false, true})
       ListOf(red)->SetHandler({this,
           [this, red](Ref<LoopViewPoolCell> cell, int index) { ShowMember(*cell.As<MaBaMatchCell>(), red, index); }});

@@ -9,7 +9,7 @@ class MakinoLntroductionPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.Exit, {this, [this] { Close(); }});
   }
 };
 REGISTER(MakinoLntroductionPanel);
@@ -25,8 +25,8 @@ class MakioPhotoWallPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.next, {this, [this](int, Ref<Node>) {  // on with the task at hand
+    SetBtnClick(ui.exit, {this, [this] { Close(); }});
+    SetBtnClick(ui.next, {this, [this] {  // on with the task at hand
       if (GetPanel("CityTaskUIPanel")) CallPanel("CityTaskUIPanel", "OnMarryPreBtnClick");
       Close();
     }});

@@ -33,7 +33,7 @@ class MakinoRankAwardpanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_exit, {this, [this] { Close(); }});
     prizes.Use(ui.m_scrollView, {this, &MakinoRankAwardpanel::ShowPrize});
   }
   void OnStart() override {

@@ -36,7 +36,7 @@ class MakinoTasMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.exit, {this, [this] { Close(); }});
     ui.m_scrollview->SetHandler({this, &MakinoTasMainPanel::ShowTask});
   }
   void OnStart() override { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
@@ -68,6 +68,6 @@ class MakinoTasMainPanel : public UIBase {
     const BattleTasks task = BattleTasks::Of(MainPlayer())[ui.m_scrollview->GetIndex(button)];
     if (task.task > 0) Send(ClaimBattleTask{task.task});
   }
-  void OnClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(reward); }
+  void OnClick() { TipsUtil::OnlyShowTipsByID(reward); }
 };
 REGISTER(MakinoTasMainPanel);

@@ -44,7 +44,7 @@ class FashionTipsPanel : public TipsPanel {
   void Init() override {
     ReadManifest(ui);
     const auto click = [this](const Ref<TriggerListener>& button, std::function<void()> act) {
-      SetBtnClick(button, {this, [this, act](int, Ref<Node>) {
+      SetBtnClick(button, {this, [this, act] {
         act();
         Close();
       }});

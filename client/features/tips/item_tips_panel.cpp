@@ -12,14 +12,14 @@ REGISTER(ItemTipsPanel);
 void ItemTipsPanel::Init() {
   ReadManifest(ui);
   m_y = ui.bg->OffsetMin().y;
-  const auto runs = [this](size_t action) { return [this, action](int, Ref<Node>) { Run(action); }; };
+  const auto runs = [this](size_t action) { return [this, action] { Run(action); }; };
   SetBtnClick(ui.m_btnUse, {this, runs(0)});
-  SetBtnClick(ui.m_btnResolve, {this, [this](int, Ref<Node>) { DoResolve(); }});
+  SetBtnClick(ui.m_btnResolve, {this, [this] { DoResolve(); }});
   SetBtnClick(ui.m_btnPuton, {this, runs(2)});
   SetBtnClick(ui.m_btnPutoff, {this, runs(3)});
   SetBtnClick(ui.m_btnUpgrade, {this, runs(4)});
-  SetBtnClick(ui.m_btnExit, {this, [this](int, Ref<Node>) { Close(); }});
-  SetBtnClick(ui.hrefEventTrigger, {this, [this](int, Ref<Node>) { DoHrefEvent(); }});
+  SetBtnClick(ui.m_btnExit, {this, [this] { Close(); }});
+  SetBtnClick(ui.hrefEventTrigger, {this, [this] { DoHrefEvent(); }});
 }
 void ItemTipsPanel::OnClose() {
   m_nameList.clear();

@@ -194,9 +194,8 @@ class WingContrastPanel : public TipsPanel {
 
   void Init() override {
     ReadManifest(ui);
-    for (size_t i = 0; i < Buttons().size(); ++i)
-      SetBtnClick(Buttons()[i], {this, [this, i](int, Ref<Node>) { Run(i); }});
-    for (auto& exit : {ui.exit1, ui.exit2}) SetBtnClick(exit, {this, [this](int, Ref<Node>) { Close(); }});
+    for (size_t i = 0; i < Buttons().size(); ++i) SetBtnClick(Buttons()[i], {this, [this, i] { Run(i); }});
+    for (auto& exit : {ui.exit1, ui.exit2}) SetBtnClick(exit, {this, [this] { Close(); }});
   }
   std::array<Ref<TriggerListener>, 3> Buttons() const { return {ui.btnctl1, ui.btnctl2, ui.btnctl3}; }
 

@@ -57,6 +57,6 @@ class GetResourcePanel : public UIBase {
     const size_t i = way->SiblingIndex();
     if (curCfg && i < curCfg->hyperlinkList.size()) HyperlinkManager::BeginHyperlink(curCfg->hyperlinkList[i]);
   }
-  void OnWayExitClick(int, Ref<Node>) { SetActive(ui.getWayTrans, false); }
+  void OnWayExitClick() { SetActive(ui.getWayTrans, false); }
 };
 REGISTER(GetResourcePanel);

@@ -109,8 +109,8 @@ class TransferSucceedPanel : public UIBase {
     }
   }
 
-  void Icon_Click(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(given_skill_id); }
-  void ClosePanel(int, Ref<Node>) { OnDestroyEvent(); }
+  void Icon_Click() { TipsUtil::OnlyShowTipsByID(given_skill_id); }
+  void ClosePanel() { OnDestroyEvent(); }
 };
 REGISTER(TransferSucceedPanel);
 
@@ -130,8 +130,8 @@ class TransferTipsPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
+    SetBtnClick(ui.awakeBtn, {this, [this] {
       if (CanPay()) Send(WakeSoulStep());
     }});
   }

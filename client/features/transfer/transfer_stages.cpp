@@ -38,8 +38,8 @@ class TransferStage : public UIBase {
   void Init() override {
     ReadManifest(ui);
     tasks = TaskView();
-    SetBtnClick({tasks, "begin_button"}, {this, [this](int, Ref<Node>) { Begin(); }});
-    SetBtnClick({tasks, "stage_button"}, {this, [](int, Ref<Node>) { OpenPanel("TransferStagePanel"); }});
+    SetBtnClick({tasks, "begin_button"}, {this, [this] { Begin(); }});
+    SetBtnClick({tasks, "stage_button"}, {this, [] { OpenPanel("TransferStagePanel"); }});
   }
   virtual Ref<Node> TaskView() { return ui.parent->node; }
   void OnStart() override {
@@ -131,8 +131,8 @@ class TransferByTasks : public TransferStage {
   using TransferStage::TransferStage;
   void Init() override {
     TransferStage::Init();
-    SetBtnClick({tasks, "next_button"}, {this, [](int, Ref<Node>) { Send(BeginTransferPart()); }});
-    SetBtnClick({tasks, "automation_button"}, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
+    SetBtnClick({tasks, "next_button"}, {this, [] { Send(BeginTransferPart()); }});
+    SetBtnClick({tasks, "automation_button"}, {this, [] { Send(FinishTransfer()); }});
   }
 };
 
@@ -170,7 +170,7 @@ class TransferThirdPanel : public TransferByTasks {
  private:
   void Init() override {
     TransferByTasks::Init();
-    SetBtnClick({tasks, "complete_button"}, {this, [this](int, Ref<Node>) {
+    SetBtnClick({tasks, "complete_button"}, {this, [this] {
       GameItemUtil::CommonMessage({this, &TransferThirdPanel::Buy}, {}, GetLanguageText("transfer_ui_01"));
     }});
   }
@@ -204,7 +204,7 @@ class TransferFourthPanel : public TransferStage {
   }
   void Init() override {
     TransferStage::Init();
-    SetBtnClick({ui.parent->node, "next_button"}, {this, [this](int, Ref<Node>) {
+    SetBtnClick({ui.parent->node, "next_button"}, {this, [this] {
       if (IsReady()) Send(FinishSoulTransfer());
     }});
   }
@@ -251,7 +251,7 @@ class TransferFourthPanel : public TransferStage {
   void OnShowSoulTips(int, Ref<Node> button) {
     OpenPanel(TellTransferStep{.step = button->SiblingIndex()});  // something stands before the first one
   }
-  void Icon_Click(int, Ref<Node>) {
+  void Icon_Click() {
     if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill);
   }
 };

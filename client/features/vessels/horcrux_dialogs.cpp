@@ -28,8 +28,8 @@ class HorcruxEnchantmentPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
-    SetBtnClick(ui.m_button_enchantment, {this, [this](int, Ref<Node>) { Send(WriteOnVessel{curHorcruxId}); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { OnDestroyEvent(); }});
+    SetBtnClick(ui.m_button_enchantment, {this, [this] { Send(WriteOnVessel{curHorcruxId}); }});
   }
   void OnStart() override {
     curHorcruxId = Given<WriteOnChosenVessel>().vessel;
@@ -51,7 +51,7 @@ class HorcruxEnchantmentPanel : public UIBase {
     }
     ShowWriting(ui.m_prop->node, "", vessel, Color(0, 0, 0), Color(0, 143 / 255.0f, 0));
   }
-  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(item_id); }
 };
 REGISTER(HorcruxEnchantmentPanel);
 
@@ -71,8 +71,8 @@ class HorcruxIntensifyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { OnDestroyEvent(); }});
-    SetBtnClick(ui.m_button_intensify, {this, [this](int, Ref<Node>) { Send(RaiseVessel{curHorcruxId}); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { OnDestroyEvent(); }});
+    SetBtnClick(ui.m_button_intensify, {this, [this] { Send(RaiseVessel{curHorcruxId}); }});
   }
   void OnStart() override {
     curHorcruxId = Given<RaiseChosenVessel>().vessel;
@@ -123,8 +123,8 @@ class HorcruxResolvePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.m_button_resolve, {this, [this](int, Ref<Node>) { DoResolve(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
+    SetBtnClick(ui.m_button_resolve, {this, [this] { DoResolve(); }});
     ui.m_resolveScrollView->SetHandler({this, &HorcruxResolvePanel::OnItemShow});
   }
   void OnStart() override {

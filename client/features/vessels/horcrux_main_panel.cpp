@@ -50,13 +50,12 @@ class HorcruxMainPanel : public UIBase {
     FollowRedPoints(node);
     SetActive(ui.m_typeButton, false);
     SetActive(ui.m_typeButtonInner, false);
-    SetBtnClick(ui.m_button_resolve,
-        {this, [this](int, Ref<Node>) { OpenPanel("HorcruxResolvePanel", UILAYER::NORMAL, {selectSmallClass}); }});
-    SetBtnClick(ui.m_button_enchantment,
-        {this, [this](int, Ref<Node>) { OpenPanel(WriteOnChosenVessel{.vessel = selectSmallClass}); }});
-    SetBtnClick(ui.m_button_intensify,
-        {this, [this](int, Ref<Node>) { OpenPanel(RaiseChosenVessel{.vessel = selectSmallClass}); }});
-    SetBtnClick(ui.m_button_active, {this, [this](int, Ref<Node>) { Send(WakeVessel{selectSmallClass}); }});
+    SetBtnClick(
+        ui.m_button_resolve, {this, [this] { OpenPanel("HorcruxResolvePanel", UILAYER::NORMAL, {selectSmallClass}); }});
+    SetBtnClick(
+        ui.m_button_enchantment, {this, [this] { OpenPanel(WriteOnChosenVessel{.vessel = selectSmallClass}); }});
+    SetBtnClick(ui.m_button_intensify, {this, [this] { OpenPanel(RaiseChosenVessel{.vessel = selectSmallClass}); }});
+    SetBtnClick(ui.m_button_active, {this, [this] { Send(WakeVessel{selectSmallClass}); }});
   }
   void OnStart() override {
     SetTypeInfo(true);
@@ -78,7 +77,7 @@ class HorcruxMainPanel : public UIBase {
       Listen(MainPlayer(), coin, {this, &HorcruxMainPanel::SetCapitalValue});
     Listen(GameEventTypes::RedPointRefresh, {this, [this] { SetTypeInfo(true); }});
   }
-  void OnExitClick(int, Ref<Node>) { Close(); }
+  void OnExitClick() { Close(); }
 
   void SetCapitalValue() {
     constexpr int first = 20;
@@ -190,6 +189,6 @@ class HorcruxMainPanel : public UIBase {
         Format("{0}/{1}", {has, unlock.count}));
     return has >= unlock.count;
   }
-  void ShowTips(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
+  void ShowTips() { TipsUtil::OnlyShowTipsByID(item_id); }
 };
 REGISTER(HorcruxMainPanel);

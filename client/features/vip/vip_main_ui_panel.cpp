@@ -106,7 +106,7 @@ class VIPMainUIPanel : public UIBase {
       privilegesOfCard.Use(ui.PrivilegeShowScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
     SetBtnClick(ui.GiftBagBuyBtn, {this, &VIPMainUIPanel::ClickGiftBagBuyBtn});
     for (const auto& button : {ui.DayGiftBagGetBtn, ui.DayGiftBagGetBtnNoVIP})
-      SetBtnClick(button, {this, [this](int, Ref<Node>) { OpenPanel(SeeVipGift{.level = CurrentSelectLevel}); }});
+      SetBtnClick(button, {this, [this] { OpenPanel(SeeVipGift{.level = CurrentSelectLevel}); }});
   }
   void OnStart() override {
     const auto [wanted] = Given<int>();
@@ -238,11 +238,11 @@ class VIPMainUIPanel : public UIBase {
     card = chosen;
     ShowCards();
   }
-  void BecomeVip(int, Ref<Node>) {
+  void BecomeVip() {
     const int id = card < 1 || card > 6 ? 0 : all[card - 1].paid;
     if (id > 0 && !GameItemUtil::ifNeedPopupRecharge(loader->GetCardInfo(id)->Vipspend, false)) Send(BuyVipCard{id});
   }
-  void ReceiveVip(int, Ref<Node>) {
+  void ReceiveVip() {
     if (card < 1 || card > 6) return;
     const Card& chosen = all[card - 1];
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
@@ -331,7 +331,7 @@ class VIPMainUIPanel : public UIBase {
     if (IsGrey(button)) return;
     Send(BuyVipGift{CurrentSelectLevel});
   }
-  void Recharge(int, Ref<Node>) { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }
-  void Renew(int, Ref<Node>) { OpenPanel("RenewRecommendPanel"); }
+  void Recharge() { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }
+  void Renew() { OpenPanel("RenewRecommendPanel"); }
 };
 REGISTER(VIPMainUIPanel);

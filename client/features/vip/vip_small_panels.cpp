@@ -29,7 +29,7 @@ class VipGiftPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.DayGiftBagGetBtn, {this, &VipGiftPanel::ClickDayGiftBagGetBtn});
   }
   void OnStart() override {
@@ -42,7 +42,7 @@ class VipGiftPanel : public UIBase {
       mayTake = its->taken < 1 && curShowVipLevel == MainPlayer()->Get(prop::VIPLevel);
     SetGrey(ui.DayGiftBagGetBtn, !mayTake);
   }
-  void ClickDayGiftBagGetBtn(int, Ref<Node>) {
+  void ClickDayGiftBagGetBtn() {
     if (!mayTake) return;
     Send(TakeDailyVipGift{curShowVipLevel});
     Close();
@@ -112,7 +112,7 @@ class VipNotice : public UIBase {
 class VIPExperienceUIPanel : public VipNotice {
   HANDLER(GoToBought);
   bool LeadsToVip() { return Given<TellVipTrial>().state.value_or("Recharge") == "Recharge"; }
-  void GoToBought(int, Ref<Node>) {
+  void GoToBought() {
     const bool leads = LeadsToVip();
     Close();
     if (leads) ToVip();
@@ -122,7 +122,7 @@ REGISTER(VIPExperienceUIPanel);
 
 class VIPExpiredUIPanel : public VipNotice {
   HANDLER(GotoRenew);
-  void GotoRenew(int, Ref<Node>) {
+  void GotoRenew() {
     Close();
     ToVip();
   }
@@ -145,7 +145,7 @@ class VIPPromptUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_close, {this, [this] { Close(); }});
     SetBtnClick(ui.m_buy, {this, &VIPPromptUIPanel::OnBuy});
   }
   void OnStart() override {
@@ -190,7 +190,7 @@ class VIPPromptUIPanel : public UIBase {
     return RuleUtils::GetEventFinishCount(
         ParseInt(Split(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel), ',')[0]));
   }
-  void OnBuy(int, Ref<Node>) {
+  void OnBuy() {
     if (!HasUsedHisOwn()) {
       const bool isTold = !IsForTemple() && kind_ != ActionType::VIP_TYPE_CLONE_SOUL;
       if (isTold) GameItemUtil::ShowSystemMessageByLanguage("system_91000364");

@@ -163,7 +163,7 @@ class FacadePanel : public UIBase {
       if (page) SetSelectPage(ui.horizontalScroolview->GetIndex(page));
     }};
     auto click = [this](const Ref<TriggerListener>& button, std::function<void()> step) {
-      SetBtnClick(button, {this, [this, step](int, Ref<Node>) {
+      SetBtnClick(button, {this, [this, step] {
         if (stage) step();
       }});
     };
@@ -219,7 +219,7 @@ class FacadePanel : public UIBase {
     looks.owned = Looks::Of(current_type).owned;
     ui.horizontalScroolview->Refresh();
   }
-  void CloseClick(int, Ref<Node>) { Close(); }
+  void CloseClick() { Close(); }
   void OnClose() override { stage.reset(); }
   void Destroy() override { stage.reset(); }
 
@@ -387,7 +387,7 @@ class FacadePanel : public UIBase {
     SetActive(ui.usebutton, !isWorn);
     SetActive(ui.disboard_button, isWorn);
   }
-  void OnClick_Event(int, Ref<Node>) {
+  void OnClick_Event() {
     if (auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen()))
       HyperlinkManager::BeginHyperlink(ParseInt(about->Path));
   }
@@ -420,8 +420,8 @@ class FacadePanel : public UIBase {
     SetActive(ui.geton, !rides);
     SetActive(ui.getoff, rides);
   }
-  void Geton_Click(int, Ref<Node>) { ChangeRide(true); }
-  void GetOff_Click(int, Ref<Node>) { ChangeRide(false); }
+  void Geton_Click() { ChangeRide(true); }
+  void GetOff_Click() { ChangeRide(false); }
   void ChangeRide(bool rides) {
     if (!stage || m_currentMountID == 0 || current_type == SeletcType::cat) return;
     ShowRide(rides);
@@ -429,7 +429,7 @@ class FacadePanel : public UIBase {
     stage->Ride(rides ? m_currentMountID : 0);
   }
   // As he was when he opened the wardrobe.
-  void Reset_Click(int, Ref<Node>) {
+  void Reset_Click() {
     if (!stage) return;
     const bool isCat = current_type == SeletcType::cat;
     m_currentMountID = StartEnterDic[SeletcType::mount];
@@ -445,7 +445,7 @@ class FacadePanel : public UIBase {
 
   // ---- keeping
 
-  void Save_Click(int, Ref<Node>) {
+  void Save_Click() {
     const int look = Chosen();
     if (look == 0 || !stage) return;
     auto piece = FindPiece(look);
@@ -468,7 +468,7 @@ class FacadePanel : public UIBase {
       if (current_type == SeletcType::suit) stage->Look()->Set(prop::FashionCloth, look);
     }
   }
-  void Disboard_Click(int, Ref<Node>) {
+  void Disboard_Click() {
     const int look = Chosen();
     if (look == 0 || !stage) return;
     if (current_type == SeletcType::suit || current_type == SeletcType::wing || current_type == SeletcType::weapon)
@@ -508,8 +508,8 @@ class FacadePanel : public UIBase {
     others.HideAllBut(std::move(seen));
   }
 
-  void Fashion_Click(int, Ref<Node>) { OpenPanel("FashionMainPanel"); }
-  void Open_FashionWatchPanel(int, Ref<Node>) { OpenPanel("FashionLevelWatchPanel"); }
+  void Fashion_Click() { OpenPanel("FashionMainPanel"); }
+  void Open_FashionWatchPanel() { OpenPanel("FashionLevelWatchPanel"); }
   void InitFashionInfo() {
     const int level = player->Get(prop::FashionLevel), has = player->Get(prop::FashionExp),
               needs = player->Get(prop::FashionUpgradeExp);

@@ -28,9 +28,9 @@ class FashionActivationPanel : public UIBase {
 
   void Init() override {
     ReadManifest(m_manifest);
-    SetBtnClick(m_manifest.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(m_manifest.activeBtn, {this, [this](int, Ref<Node>) { Send(GiveToWardrobe{curFashionId}); }});
-    SetBtnClick(m_manifest.wearBtn, {this, [this](int, Ref<Node>) {
+    SetBtnClick(m_manifest.closeBtn, {this, [this] { Close(); }});
+    SetBtnClick(m_manifest.activeBtn, {this, [this] { Send(GiveToWardrobe{curFashionId}); }});
+    SetBtnClick(m_manifest.wearBtn, {this, [this] {
       if (Fashion::TimesOf(curFashionId) < 1) {
         GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_1");
       } else {

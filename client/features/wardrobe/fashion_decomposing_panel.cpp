@@ -23,7 +23,7 @@ class FashionDecomposingPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     m_fashionList.Use(ui.m_fashionScrollView, {this, &FashionDecomposingPanel::OnItemShow});
-    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_decomposing_button, {this, &FashionDecomposingPanel::OnClickDecompose});
   }
   void OnStart() override {
@@ -45,7 +45,7 @@ class FashionDecomposingPanel : public UIBase {
   void ItemIconClick(int, Ref<Node> cell) {
     if (auto thing = m_fashionList.At(cell)) TipsUtil::OnlyShowTipsByID((*thing)->ConfigID());
   }
-  void OnClickDecompose(int, Ref<Node>) {
+  void OnClickDecompose() {
     ResolveFashions wish;
     for (auto& thing : m_fashionList.Rows()) wish.things.push_back(thing);
     Send(wish);

@@ -49,13 +49,13 @@ class FashionMainPanel : public UIBase {
     FollowRedPoints(node);
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const char* place = Fashion::Places[i];
-      SetBtnClick(Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel(SeeFashion{.place = place}); }});
+      SetBtnClick(Buttons()[i], {this, [place] { OpenPanel(SeeFashion{.place = place}); }});
       std::vector<int> pieces;
       if (auto rows = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType(place))
         for (auto& piece : *rows) pieces.push_back(piece->ID);
       ShowRedPoint(Buttons()[i], pieces);
     }
-    SetBtnClick(ui.m_illustrated_button, {this, [](int, Ref<Node>) { OpenPanel("FashionShowPanel"); }});
+    SetBtnClick(ui.m_illustrated_button, {this, [] { OpenPanel("FashionShowPanel"); }});
     SetBtnClick(ui.m_decomposing_button, {this, &FashionMainPanel::ClickDecomposingBtn});
     ui.hideFashionToggleBtn->changed.Add({this, [](bool shows) { Send(ShowFashion{shows}); }});
   }
@@ -91,7 +91,7 @@ class FashionMainPanel : public UIBase {
     const int worn = place < names.size() ? m_player->GetPropInt(Fashion::Places[place]) : 0;
     if (FindPiece(worn)) OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
   }
-  void Close_Click(int, Ref<Node>) { Close(); }
+  void Close_Click() { Close(); }
   void SetFashionIncon() {
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const int worn = m_player->GetPropInt(Fashion::Places[i]);
@@ -100,7 +100,7 @@ class FashionMainPanel : public UIBase {
     }
   }
 
-  void ClickDecomposingBtn(int, Ref<Node>) {
+  void ClickDecomposingBtn() {
     if (std::ranges::any_of(ThingsIn(VIEW_ID_EQUIP_BAG), Fashion::MayResolve)) OpenPanel("FashionDecomposingPanel");
     else GameItemUtil::ShowSystemMessageByLanguage("text_ui_fashion_8");
   }

@@ -38,7 +38,7 @@ class FashionSeePanel : public UIBase {
 
   void Init() override {
     ReadManifest(m_manifest);
-    SetBtnClick(m_manifest.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(m_manifest.closeBtn, {this, [this] { Close(); }});
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
   }
   void OnStart() override {

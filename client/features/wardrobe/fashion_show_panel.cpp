@@ -38,12 +38,11 @@ class FashionShowPanel : public UIBase {
 
   void Init() override {
     ReadManifest(m_manifest);
-    SetBtnClick(m_manifest.closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(m_manifest.closeBtn, {this, [this] { Close(); }});
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
     for (size_t which = 0; which < Tabs().size(); ++which)
-      SetBtnClick(Tabs()[which], {this, [this, which](int, Ref<Node>) { ShowPlace(int(which)); }});
-    SetBtnClick(m_manifest.m_see_button,
-        {this, [this](int, Ref<Node>) { OpenPanel(TellAboutFashion{.piece = curSelectFashionID}); }});
+      SetBtnClick(Tabs()[which], {this, [this, which] { ShowPlace(int(which)); }});
+    SetBtnClick(m_manifest.m_see_button, {this, [this] { OpenPanel(TellAboutFashion{.piece = curSelectFashionID}); }});
   }
   void OnStart() override {
     Dress(0);

@@ -23,7 +23,7 @@ class FashionWatchPanel : public UIBase {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
   }
-  void Close_Click(int, Ref<Node>) { Close(); }
+  void Close_Click() { Close(); }
   void Open_DecomposingPanel() { OpenPanel("FashionDecomposingPanel"); }
   void ShowTop() {
     const int level = m_player->Get(prop::FashionLevel), has = m_player->Get(prop::FashionExp),

@@ -58,7 +58,7 @@ class WingIllusionPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     m_fashionWingList.Use(ui.m_FashionWingLVSV, {this, &WingIllusionPanel::OnWingIllusionPanelCellShow});
-    SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowList(!ui.m_list_panel->node->IsActiveSelf()); }});
+    SetBtnClick(ui.m_see_button, {this, [this] { ShowList(!ui.m_list_panel->node->IsActiveSelf()); }});
     SetBtnClick(ui.m_total_button, {this, &WingIllusionPanel::OnClickTotalBtn});
   }
   void OnStart() override {
@@ -159,7 +159,7 @@ class WingIllusionPanel : public UIBase {
     ShowInDigits(ui.m_fightPowerScrollView, power);
     ShowInDigits(ui.m_fightPowerScrollView_info, power);
   }
-  void OnClickTotalBtn(int, Ref<Node>) {
+  void OnClickTotalBtn() {
     const bool isShown = ui.m_total_prop->node->IsActiveSelf();
     SetActive(ui.m_total_prop, !isShown);
     if (isShown) return;

@@ -60,8 +60,8 @@ class WingRefiningPanel : public UIBase {
       SetText(its.m_name_text, GameItemUtil::GetItemName(wings->ConfigID()));
     }});
     SetBtnClick(ui.m_refineButton, {this, &WingRefiningPanel::ClickRefine});
-    SetBtnClick(ui.m_wingAdd, {this, [this](int, Ref<Node>) { Offer(); }});
-    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
+    SetBtnClick(ui.m_wingAdd, {this, [this] { Offer(); }});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this] { SetActive(ui.m_select, false); }});
   }
   void OnStart() override {
     SetActive(ui.m_select, false);
@@ -128,7 +128,7 @@ class WingRefiningPanel : public UIBase {
     if (const size_t place = size_t(slot->SiblingIndex()); place < cost.size())
       TipsUtil::OnlyShowTipsByID(cost[place].thing);
   }
-  void ClickRefine(int, Ref<Node>) {
+  void ClickRefine() {
     for (const ThingCount& part : CostOf(Worn()))
       if (CountOf(part.thing, VIEW_ID_EQUIP_BAG) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);  // also borrowed ones

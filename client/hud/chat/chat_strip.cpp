@@ -41,9 +41,9 @@ void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   channel_ = channel;
   height_ = ui.chatbg->SizeDelta().y;
   if (ui.chatRectTransform) listHeight_ = ui.chatRectTransform->SizeDelta().y;
-  SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel"); }});
-  SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
-  SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
+  SetBtnClick(ui.chatbgBtn, {this, [] { OpenPanel("ChatUIPanel"); }});
+  SetBtnClick(ui.expandChatBtn, {this, [this] { ChangeChatArea(true); }});
+  SetBtnClick(ui.shrinkChatBtn, {this, [this] { ChangeChatArea(false); }});
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});
 }
 

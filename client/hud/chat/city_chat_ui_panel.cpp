@@ -54,7 +54,7 @@ class CityChatUIPanel : public UIBase {
     strip = node->GetOrAdd<ChatStrip>();
     strip->SetUp(ui.strip);
     strip->onResized = {this, &CityChatUIPanel::OnResized};
-    SetBtnClick(ui.settingBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatSettingPanel"); }});
+    SetBtnClick(ui.settingBtn, {this, [] { OpenPanel("ChatSettingPanel"); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->node->name = std::to_string(m_chatTabList[size_t(index)]);
       SetText(cell.As<CityChatTabCell>()->ui.btnlabel, NameOf(m_chatTabList[size_t(index)]));

@@ -13,9 +13,9 @@ void SystemMessagePanel::Init() {
     for (auto& line : ui.lines->node->Children()) line->SetActive(false);
   for (const Ref<Rect>& hidden : {ui.tipBox, ui.marquee}) SetActive(hidden, false);
   for (const Ref<TriggerListener>& button : {ui.invitations, ui.redPacket}) SetActive(button, false);
-  SetBtnClick(ui.invitations, {this, [](int, Ref<Node>) { OpenPanel("TeamInvitePanel"); }});
-  SetBtnClick(ui.requests, {this, [](int, Ref<Node>) { OpenPanel("FriendInvitePanel"); }});
-  SetBtnClick(ui.redPacket, {this, [this](int, Ref<Node>) {
+  SetBtnClick(ui.invitations, {this, [] { OpenPanel("TeamInvitePanel"); }});
+  SetBtnClick(ui.requests, {this, [] { OpenPanel("FriendInvitePanel"); }});
+  SetBtnClick(ui.redPacket, {this, [this] {
     SetActive(ui.redPacket, false);
     OpenPanel(VisitGuild{.place = "OnClickRedPacketBtn"});
   }});

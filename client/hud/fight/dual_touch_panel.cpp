@@ -115,7 +115,7 @@ class DualTouchPanel : public UIBase {
     autoFight.interrupted = ui.momentHandLabel->node;
     autoFight.fights = autoAttack;
     autoFight.escorts = escortAttack;
-    autoFight.press = {this, [this] { OnAutoMation(0, nullptr); }};
+    autoFight.press = {this, [this] { OnAutoMation(); }};
     if (PlatformManager::Instance()->IsNotchScreen)
       for (auto& child : ui.right_buttons->node->Children())
         child->GetRect()->SetAnchoredPosition(child->GetRect()->AnchoredPosition() - Vec2(50, 0));
@@ -288,7 +288,7 @@ class DualTouchPanel : public UIBase {
   }
 
   HANDLER(OnAutoMation);
-  void OnAutoMation(int, Ref<Node>) {
+  void OnAutoMation() {
     if (!EntityManager::MainPlayer() || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
@@ -325,7 +325,7 @@ class DualTouchPanel : public UIBase {
   }
 
   HANDLER(TargetSelect);
-  void TargetSelect(int, Ref<Node>) { targets.Next(); }
+  void TargetSelect() { targets.Next(); }
 
   // ---- fighting styles
 
@@ -334,11 +334,11 @@ class DualTouchPanel : public UIBase {
   HANDLER(OnChangeFaction);
   HANDLER(OnFlyChange);
   HANDLER(OnSkillWithRecruitPanelBtnClick);
-  void OnRightSet(int, Ref<Node>) {
+  void OnRightSet() {
     ShowStyles(true);
     styles.ShowSlots();
   }
-  void OnExit(int, Ref<Node>) { ShowStyles(false); }
+  void OnExit() { ShowStyles(false); }
   void ShowStyles(bool show) {
     SetFaction(show);
     SetActive(ui.right_buttons, !show);
@@ -352,7 +352,7 @@ class DualTouchPanel : public UIBase {
     }
   }
   void OnSkillWithRecruitPanelBtnClick() { OpenPanel("SkillSelectPanel", UILAYER::NORMAL, {"SkillWithRecruitPanel"}); }
-  void OnFlyChange(int, Ref<Node>) {
+  void OnFlyChange() {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
   }
 
@@ -389,7 +389,7 @@ class DualTouchPanel : public UIBase {
     SetActive(ui.mailTransform, isUnread && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);
-  void ClickMailBtn(int, Ref<Node>) {
+  void ClickMailBtn() {
     if (CrossControllerManager::CrossDisabled()) return;
     OpenWith("FriendSelectPanel", "SelectMailBtn");
   }
@@ -404,7 +404,7 @@ class DualTouchPanel : public UIBase {
     if (!hasWays || AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible")) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
   }
-  void SendShowChangeStrong(int, Ref<Node>) {
+  void SendShowChangeStrong() {
     if (HasChangeStrong() && !GetPanel("ChangeStrongPanel")) OpenPanel("ChangeStrongPanel");
   }
 
@@ -428,10 +428,10 @@ class DualTouchPanel : public UIBase {
   }
   HANDLER(GiveEquipClick);
   HANDLER(ClickGetGiveEquip);
-  void GiveEquipClick(int, Ref<Node>) {
+  void GiveEquipClick() {
     if (Gift()) TipsUtil::OnlyShowTipsByID(Gift()->id);
   }
-  void ClickGetGiveEquip(int, Ref<Node>) {
+  void ClickGetGiveEquip() {
     if (MayTakeGift()) Send(TakeNewcomerGift{});
   }
 

@@ -258,7 +258,7 @@ class GuidePanel : public UIBase {
     player->StopAutoMove();
     player->RunningSmart(SceneDataManager::AutoBattle);
   }
-  void SendSkipGuide(int, Ref<Node>) { Send(SkipGuide{}); }
+  void SendSkipGuide() { Send(SkipGuide{}); }
 
   void OnClosePanel(GameEventTypes, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);

@@ -44,16 +44,16 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
       {ActivityPos::FestivalOne, ui.FestivalOne}, {ActivityPos::FestivalTwo, ui.FestivalTwo},
       {firsrRecharge, ui.dailyrecharge}, {Nowhere, ui.SuperRecharge}, {sevenRecharge, ui.activityOpen},
       {ActivityPos::FortuneCat, ui.FortuneCat}, {TimeLimitDraw, ui.timeDraw}};
-  OnTap(ui.ZeroYuan, {this, [](int, Ref<Node>) {
+  OnTap(ui.ZeroYuan, {this, [] {
     if (Manage::IsActivityOpen(ZeroYuanGift)) OpenPanel("ZeroYuanGiftPanel");
   }});
-  OnTap(ui.ElvesFestival, {this, [](int, Ref<Node>) {
+  OnTap(ui.ElvesFestival, {this, [] {
     if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel");
   }});
-  OnTap(ui.FashionActive, {this, [](int, Ref<Node>) {
+  OnTap(ui.FashionActive, {this, [] {
     if (OpenFashionActivity() > 0) OpenPanel("FashionActivePanel");
   }});
-  OnTap(ui.linglongBtn, {this, [](int, Ref<Node>) {
+  OnTap(ui.linglongBtn, {this, [] {
     const auto open = Manage::OpenAt(ActivityPos::Linglong);
     if (!open.empty()) OpenWith("LinglongPanel", "GetTimeLimitList", {open[0]->ActivityId});
   }});
@@ -249,13 +249,13 @@ bool CityFunctionIconUIPanel::IsOpenServerActivityOpen() const {
 
 // ---- what the template calls
 
-void CityFunctionIconUIPanel::OpenVIPPanel(int, Ref<Node>) { OpenWith("RechargeSelectUIPanel", "SelectVip"); }
+void CityFunctionIconUIPanel::OpenVIPPanel() { OpenWith("RechargeSelectUIPanel", "SelectVip"); }
 void CityFunctionIconUIPanel::OpenVipIndex(int index) { OpenWith("RechargeSelectUIPanel", "SelectVipIndex", {index}); }
-void CityFunctionIconUIPanel::OpenRechargePanel(int, Ref<Node>) {
+void CityFunctionIconUIPanel::OpenRechargePanel() {
   OpenWith("RechargeSelectUIPanel", "SelectRecharge");
   SetInitialRechargeStatus(false);
 }
-void CityFunctionIconUIPanel::OpenFirstRecharge(int, Ref<Node>) {
+void CityFunctionIconUIPanel::OpenFirstRecharge() {
   SetInitialRechargeStatus(false);
   OpenPanel("InitialRechargeUIPanel");
 }

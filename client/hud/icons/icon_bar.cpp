@@ -236,7 +236,7 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
   if (m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) DoHideOrShowDownInfo(false);
 }
 
-void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
+void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick() {
   InputManager::Released(InputManager::touchScreenName);
   DoHideOrShowDownInfo(false);
 }
@@ -306,13 +306,13 @@ void CityFunctionIconUIPanel::BindButtons() {
   for (auto& toggle : {ui.rightHideTrans, ui.rightShowTrans})
     OnTap(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});
   for (auto& bag : {ui.backPack, ui.backPackCross})
-    OnTap(bag, {this, [](int, Ref<Node>) {
+    OnTap(bag, {this, [] {
       LogInfo("Open Role Back pack:" + ServerTimeManager::GetCurrDateTime().ToString("yyyy-MM-dd HH:mm:ss"));
       OpenPanel("BackSelectPanel");
     }});
   // The server's answer opens the rankings.
-  OnTap(ui.rank, {this, [](int, Ref<Node>) { Send(AskEmptyRankings{}); }});
-  OnTap(ui.store, {this, [](int, Ref<Node>) {
+  OnTap(ui.rank, {this, [] { Send(AskEmptyRankings{}); }});
+  OnTap(ui.store, {this, [] {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ShopiconClick);
     OpenPanel("StoreSelectUIPanel");
   }});
@@ -320,7 +320,7 @@ void CityFunctionIconUIPanel::BindButtons() {
   OnTap(ui.Wedding, {this, &CityFunctionIconUIPanel::OpenWeddingInvitationCard});
 }
 
-void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
+void CityFunctionIconUIPanel::OpenFacdePanel() {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool isBusy = (player && player->IsFighting()) || m_player->Get(prop::EscortState) == 1;
   if (isBusy) {
@@ -329,19 +329,19 @@ void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
     OpenPanel("FacadePanel");
   }
 }
-void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
+void CityFunctionIconUIPanel::OpenWeddingInvitationCard() {
   constexpr int setsOut = 2;
   const bool isOwn = m_player->Get(prop::marri_state) == setsOut && SceneDataManager::IsNowMyWedding();
   OpenPanel(isOwn ? "MarriageXJLYPanel" : "InvitationCardPanel");
 }
-void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {
+void CityFunctionIconUIPanel::CrossReturnClick() {
   GameItemUtil::CommonMessage({this, [] { NetworkManager::SendSwitchScene(GameItemUtil::GetMainSceneId()); }}, {},
       GameItemUtil::GetLanguage("text_new_add_0762"));
 }
-void CityFunctionIconUIPanel::DoOpenKingAlliancePanel(int, Ref<Node>) {
+void CityFunctionIconUIPanel::DoOpenKingAlliancePanel() {
   OpenWith("FactionSelectPanel", "OpenKingAllianceByFunctionIcon");
 }
-void CityFunctionIconUIPanel::DoOpenFriendPrivateChat(int, Ref<Node>) {
+void CityFunctionIconUIPanel::DoOpenFriendPrivateChat() {
   OpenPanel("FriendSelectPanel");
   CallPanel("FriendChatPanel", "DoChatFromTarget", {""});
 }

@@ -132,7 +132,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void HideTopFunctionIcon();
   OPERATION(DoHideOrShowDownInfoClick);
   HANDLER(DoHideOrShowDownInfoClick);
-  void DoHideOrShowDownInfoClick(int, Ref<Node>);
+  void DoHideOrShowDownInfoClick();
   OPERATION(CloseDownInfo);
   void CloseDownInfo() {
     if (m_isDownInfoVisible) DoHideOrShowDownInfo(false);
@@ -204,8 +204,8 @@ class CityFunctionIconUIPanel : public UIBase {
   static void OnTap(const WidgetOf<Node>& button, TriggerListener::Action action) {
     SetBtnClick(static_cast<const Ref<Node>&>(button), std::move(action));
   }
-  void OpenFacdePanel(int, Ref<Node>);
-  void OpenWeddingInvitationCard(int, Ref<Node>);
+  void OpenFacdePanel();
+  void OpenWeddingInvitationCard();
 
   // What templates bind to buttons of their own.
   HANDLER(DoHideOrShowTopInfoClick);
@@ -225,11 +225,11 @@ class CityFunctionIconUIPanel : public UIBase {
   void OpenAchievement() { OpenPanel("AchievementMainUIPanel"); }
   void DoOpenArtifactMainPanel() { OpenPanel("ArtifactMainPanel"); }
   HANDLER(CrossReturnClick);
-  void CrossReturnClick(int, Ref<Node>);
+  void CrossReturnClick();
   HANDLER(DoOpenKingAlliancePanel);
-  void DoOpenKingAlliancePanel(int, Ref<Node>);
+  void DoOpenKingAlliancePanel();
   HANDLER(DoOpenFriendPrivateChat);
-  void DoOpenFriendPrivateChat(int, Ref<Node>);
+  void DoOpenFriendPrivateChat();
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
   bool m_isReady = false;             // its widgets are bound
@@ -292,14 +292,14 @@ class CityFunctionIconUIPanel : public UIBase {
   HANDLER(ClickDay1);
   HANDLER(ClickHour);
   HANDLER(ClickDay2);
-  void ClickDay1(int, Ref<Node>) { OpenVipIndex(6); }
-  void ClickHour(int, Ref<Node>) { OpenVipIndex(5); }
-  void ClickDay2(int, Ref<Node>) { OpenVipIndex(4); }
+  void ClickDay1() { OpenVipIndex(6); }
+  void ClickHour() { OpenVipIndex(5); }
+  void ClickDay2() { OpenVipIndex(4); }
   static void OpenVipIndex(int index);
-  void OpenVIPPanel(int, Ref<Node>);
-  void OpenRechargePanel(int, Ref<Node>);
-  void OpenFirstRecharge(int, Ref<Node>);
-  void CloseInitialRecharge(int, Ref<Node>) { SetInitialRechargeStatus(false); }
+  void OpenVIPPanel();
+  void OpenRechargePanel();
+  void OpenFirstRecharge();
+  void CloseInitialRecharge() { SetInitialRechargeStatus(false); }
   void OpenSuperRecharge() { OpenPanel("ExtremePackPanel"); }
   void OpenLocalTimeLimitActPanel() { OpenPanel("LocalTimeLimitactivityPanel"); }
   void LimitActivitieClick(int, Ref<Node> button);
@@ -322,7 +322,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void HideOrShowFunctionHint(bool visible);
   void ShowFunctionHintDetails();
   void ShowFunctionHelp(bool visible);
-  void OnFunctionHintPanelOpen(int, Ref<Node>);
+  void OnFunctionHintPanelOpen();
   int m_curShowSwitchType = 0;  // the next function to come
   int m_shownFunction = 0;      // that is being presented
   std::set<int> m_reported;     // the server may not have marked them yet

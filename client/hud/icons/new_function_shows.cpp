@@ -119,7 +119,7 @@ void CityFunctionIconUIPanel::ShowFunctionHintDetails() {
   ShowFunctionHelp(GetTargetNode("function_hint/Help")->IsActiveSelf());
 }
 
-void CityFunctionIconUIPanel::OnFunctionHintPanelOpen(int, Ref<Node>) {
+void CityFunctionIconUIPanel::OnFunctionHintPanelOpen() {
   if (m_curShowSwitchType <= 0) return;
   if (m_curShowSwitchType == 65) OpenPanel("MakioPhotoWallPanel");
   else if (m_curShowSwitchType == 45) OpenPanel("PhotoWallPanel");

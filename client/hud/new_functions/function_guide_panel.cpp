@@ -22,7 +22,7 @@ class FunctionGuidePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { ClosePanel(); }});
+    SetBtnClick(ui.m_closeBtn, {this, [this] { ClosePanel(); }});
   }
   void OnStart() override { ExecuteFuncGuide(); }
 

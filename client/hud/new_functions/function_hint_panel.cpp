@@ -22,6 +22,6 @@ class FunctionHintPanel : public UIBase {
     SetText(GetTargetNode("hint"), GetLanguageText(function->Desc));
   }
   HANDLER(OnClickClose);
-  void OnClickClose(int, Ref<Node>) { Close(); }
+  void OnClickClose() { Close(); }
 };
 REGISTER(FunctionHintPanel);

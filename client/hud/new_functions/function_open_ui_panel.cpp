@@ -42,7 +42,7 @@ class FunctionOpenUIPanel : public UIBase {
 
   HANDLER(OnClickFuncBtn);
   OPERATION(OnClickFuncBtn);
-  void OnClickFuncBtn(int, Ref<Node>) {
+  void OnClickFuncBtn() {
     if (flight->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen");
   }
 

@@ -59,7 +59,7 @@ class FunctionShowUIPanel : public UIBase {
   }
   Routine AutoExitClick(float seconds) {
     co_await RealSeconds(seconds);
-    OnExitBtnClick(0, nullptr);
+    OnExitBtnClick();
   }
 
   void ShowNormal() {
@@ -126,7 +126,7 @@ class FunctionShowUIPanel : public UIBase {
 
   HANDLER(OnExitBtnClick);
   OPERATION(OnExitBtnClick);
-  void OnExitBtnClick(int, Ref<Node>) {
+  void OnExitBtnClick() {
     TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), 1);
     TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0));
     if (GetPanel(flight)) {

@@ -39,7 +39,7 @@ void CityUIPanel::BindButtons() {
   Opens(ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel");
   Opens(ui.m_achievement, "AchievementMainUIPanel");
   Opens(ui.m_chatbtn, "ChatUIPanel");
-  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenWith("RankMainPanel", "ShowPanelInfo", {0}); }});
+  SetBtnClick(ui.m_rank, {this, [] { OpenWith("RankMainPanel", "ShowPanelInfo", {0}); }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});
   for (auto& button : {ui.m_rightopenbtn, ui.m_rightclosebtn})
@@ -50,13 +50,13 @@ void CityUIPanel::BindButtons() {
       ui.m_coupoundBtn, ui.m_settingBtn, ui.m_strongBtn};
 }
 
-void CityUIPanel::DoOpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
-void CityUIPanel::OpenActiityList(int, Ref<Node>) { OpenPanel("ActivityUIPanel"); }
-void CityUIPanel::OpenStartServerList(int, Ref<Node>) { OpenPanel("OpenActivitySeleceUIPanel"); }
-void CityUIPanel::ShowTreasure(int, Ref<Node>) { OpenPanel("TreasureUIPanel"); }
-void CityUIPanel::OpenTransferPanel(int, Ref<Node>) { OpenPanel("TransferSelectPanel"); }
+void CityUIPanel::DoOpenMapPanel() { OpenPanel("MapPanel"); }
+void CityUIPanel::OpenActiityList() { OpenPanel("ActivityUIPanel"); }
+void CityUIPanel::OpenStartServerList() { OpenPanel("OpenActivitySeleceUIPanel"); }
+void CityUIPanel::ShowTreasure() { OpenPanel("TreasureUIPanel"); }
+void CityUIPanel::OpenTransferPanel() { OpenPanel("TransferSelectPanel"); }
 
-void CityUIPanel::DoHideOrShowTopInfo(int, Ref<Node>) {
+void CityUIPanel::DoHideOrShowTopInfo() {
   m_isTopInfoVisible = !m_isTopInfoVisible;
   SetActive(GetTargetNode("functions/Switch_show"), !m_isTopInfoVisible);
   SetActive(GetTargetNode("functions/Switch_hide"), m_isTopInfoVisible);
@@ -68,14 +68,14 @@ void CityUIPanel::DoHideOrShowTopInfo(int, Ref<Node>) {
   else SetActive(ui.m_TransferBtn, false);
 }
 
-void CityUIPanel::DoHideOrShowDownInfo(int, Ref<Node>) {
+void CityUIPanel::DoHideOrShowDownInfo() {
   m_isDownInfoVisible = !m_isDownInfoVisible;
   CallPanel("DualTouchPanel", m_isDownInfoVisible ? "HideSkillUI" : "ShowSkillUI");
   SetCloneInfoActive(m_isDownInfoVisible);
   const bool isInstance = IsFBScene();
   if (!isInstance) m_isTopInfoVisible = !m_isDownInfoVisible;  // the upper group goes the same way
   else if (!m_isDownInfoVisible) m_isTopInfoVisible = true;
-  DoHideOrShowTopInfo(0, nullptr);
+  DoHideOrShowTopInfo();
   if (!isInstance) return;
   for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_openbtn})
     SetActive(button, m_isTopInfoVisible);
@@ -102,7 +102,7 @@ void CityUIPanel::ChangeCloneMode() {
   m_isTopInfoVisible = false;
 }
 Ref<Rect> CityUIPanel::GetRoleBtnRect() {
-  DoHideOrShowDownInfo(0, nullptr);
+  DoHideOrShowDownInfo();
   return ui.m_RoleBtn ? ui.m_RoleBtn->node->Get<Rect>() : nullptr;
 }
 

@@ -26,7 +26,7 @@ void CityNewFunctions::SetUp(const Ref<Node>& flight, const Ref<Node>& hint, Cal
   SetActive(flight_, false);
   if (flight_) flight_->Finished().Add({this, &CityNewFunctions::OnFunctionFinished});
   if (hint_)
-    SetBtnClick(hint_, {this, [this](int, Ref<Node>) {
+    SetBtnClick(hint_, {this, [this] {
       if (next_ > 0) OpenPanel(TellOfNextFunction{.function = next_});
     }});
 }

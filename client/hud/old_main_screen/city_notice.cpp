@@ -56,8 +56,8 @@ void CityNotice::CloseNotice() {
   Send(CloseEventNotice{curActiveNoticeId});
   Reset();
 }
-void CityNotice::ActiveExitBtn(int, Ref<Node>) { CloseNotice(); }
-void CityNotice::StartActiveBtn(int, Ref<Node>) {
+void CityNotice::ActiveExitBtn() { CloseNotice(); }
+void CityNotice::StartActiveBtn() {
   Row<ActiveTimeCfg> row = FindDailyEvent(curActiveNoticeId);
   if (!row) return;
   CloseNotice();
@@ -76,7 +76,7 @@ void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
   SetPhoto(ui.m_bossImage, row ? row->SpecialPhoto : "");
   SetActive(ui.m_bossGo, true);
 }
-void CityNotice::OnBossBtnClick(int, Ref<Node>) {
+void CityNotice::OnBossBtnClick() {
   if (!m_bossInfo) return;
   const Ref<BossInfo> boss = std::exchange(m_bossInfo, nullptr);
   if (boss->Rule() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Rule()->ID});

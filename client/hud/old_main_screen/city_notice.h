@@ -23,9 +23,9 @@ class CityNotice : public Component {
  private:
   void ShowActivity(int id);
   void OnActiveTimeChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
-  void StartActiveBtn(int, Ref<Node>);
-  void OnBossBtnClick(int, Ref<Node>);
-  void ActiveExitBtn(int, Ref<Node>);
+  void StartActiveBtn();
+  void OnBossBtnClick();
+  void ActiveExitBtn();
   void CloseNotice();  // the server need not remind of it again
 
   Manifest ui;

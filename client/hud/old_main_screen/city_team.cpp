@@ -8,8 +8,8 @@ void CityTeam::SetUp(const Manifest& widgets, const Ref<Node>& tab) {
   ui = widgets;
   tab_ = tab;
   ui.m_teamList->SetHandler({this, &CityTeam::ShowMember});
-  SetBtnClick(ui.m_createTeamBtn, {this, [](int, Ref<Node>) { OpenPanel("TeamsPanel"); }});
-  SetBtnClick(ui.m_leaveTeamBtn, {this, [](int, Ref<Node>) { Send(QuitTeam{}); }});
+  SetBtnClick(ui.m_createTeamBtn, {this, [] { OpenPanel("TeamsPanel"); }});
+  SetBtnClick(ui.m_leaveTeamBtn, {this, [] { Send(QuitTeam{}); }});
 }
 void CityTeam::Begin() {
   changes_.EndAll();

@@ -155,7 +155,7 @@ void CityTracker::Begin() {
   ReadSharedPlace();
   InitTaskTrace();
   MarkTab(true);
-  if (team_->Count() > 0) DoTaskTrackerTeam(0, nullptr);
+  if (team_->Count() > 0) DoTaskTrackerTeam();
 }
 
 // ---- tasks
@@ -272,16 +272,16 @@ void CityTracker::ShowTab(bool tasks) {
   ring_->Show(tasks);
   team_->Show(!tasks);
 }
-void CityTracker::DoTaskTrackerTask(int, Ref<Node>) {
+void CityTracker::DoTaskTrackerTask() {
   if (m_isTrackerTaskVisible_) OpenPanel(SeeTasks{.page = "Hunter"});
   else ShowTab(true);
 }
-void CityTracker::DoTaskTrackerTeam(int, Ref<Node>) {
+void CityTracker::DoTaskTrackerTeam() {
   if (team_->IsInvited()) OpenPanel("TeamInvitePanel");
   else if (!m_isTrackerTaskVisible_) OpenPanel("TeamsPanel");
   if (m_isTrackerTaskVisible_) ShowTab(false);
 }
-void CityTracker::DoTaskTrackerHide(int, Ref<Node>) {
+void CityTracker::DoTaskTrackerHide() {
   if (AskPanel<bool>("GuidePanel", "is_have_city_guide")) return;
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), false);
   SetActive(Part("show"), true);
@@ -289,7 +289,7 @@ void CityTracker::DoTaskTrackerHide(int, Ref<Node>) {
   ring_->Show(false);
   team_->Show(false);
 }
-void CityTracker::DoTaskTrackerShow(int, Ref<Node>) {
+void CityTracker::DoTaskTrackerShow() {
   for (const char* part : {"hide", "task_initial", "team_initial"}) SetActive(Part(part), true);
   SetActive(Part("show"), false);
   ShowTab(m_isTrackerTaskVisible_);

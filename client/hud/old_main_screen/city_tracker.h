@@ -32,10 +32,10 @@ class CityTracker : public Component {
   int TaskOf(const Ref<Node>& button);  // 0: none; its owner stops what he does by himself
   void OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
 
-  void DoTaskTrackerHide(int, Ref<Node>);
-  void DoTaskTrackerShow(int, Ref<Node>);
-  void DoTaskTrackerTask(int, Ref<Node>);
-  void DoTaskTrackerTeam(int, Ref<Node>);
+  void DoTaskTrackerHide();
+  void DoTaskTrackerShow();
+  void DoTaskTrackerTask();
+  void DoTaskTrackerTeam();
   void MarkTab(bool tasks);
   void ShowTab(bool tasks);
   Ref<Node> Part(std::string_view path) const { return root_->Find(path); }

@@ -160,7 +160,7 @@ void CityUIPanel::CountExpAdd() {
   startExp = -1;
 }
 
-void CityUIPanel::MountButtonClick(int, Ref<Node>) {
+void CityUIPanel::MountButtonClick() {
   const bool rides = m_player->Get(prop::MountFacadeState) == 1;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {rides ? 0 : 1});
 }

@@ -141,16 +141,16 @@ class CityUIPanel : public UIBase {
   HANDLER(OpenStartServerList);
   HANDLER(ShowTreasure);
   HANDLER(OpenTransferPanel);
-  void DoOpenMapPanel(int, Ref<Node>);
-  void OpenActiityList(int, Ref<Node>);
-  void OpenStartServerList(int, Ref<Node>);
-  void ShowTreasure(int, Ref<Node>);
-  void OpenTransferPanel(int, Ref<Node>);
-  void DoHideOrShowTopInfo(int, Ref<Node>);
-  void DoHideOrShowDownInfo(int, Ref<Node>);
+  void DoOpenMapPanel();
+  void OpenActiityList();
+  void OpenStartServerList();
+  void ShowTreasure();
+  void OpenTransferPanel();
+  void DoHideOrShowTopInfo();
+  void DoHideOrShowDownInfo();
   void SetCloneInfoActive(bool active);
   void ChangeMainUI() {
-    if (idle.IsOver(m_isDownInfoVisible, news->IsShowing())) DoHideOrShowDownInfo(0, nullptr);
+    if (idle.IsOver(m_isDownInfoVisible, news->IsShowing())) DoHideOrShowDownInfo();
   }
   void FoldForFlight();
   void RefreshTransferBtn() { SetActive(ui.m_transferBtn, m_player->Get(prop::IsTransfer) > 0); }
@@ -161,10 +161,10 @@ class CityUIPanel : public UIBase {
   void OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing);
   void OnAchievement(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
-  void MountButtonClick(int, Ref<Node>);
+  void MountButtonClick();
 
   HANDLER(OnClickFuncBtn);
-  void OnClickFuncBtn(int, Ref<Node>) { news->OnClickFuncBtn(); }
+  void OnClickFuncBtn() { news->OnClickFuncBtn(); }
   HANDLER(BufferClickEvent);
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
@@ -173,20 +173,20 @@ class CityUIPanel : public UIBase {
   HANDLER(OnTaskTraceTalk);
   HANDLER(OnTaskFlyingShoesTraceTalk);
   HANDLER(OnTaskCJGTrace);
-  void BufferClickEvent(int, Ref<Node>) {
+  void BufferClickEvent() {
     if (GetPanel("BuffTipsPanel")) {
       ClosePanel("BuffTipsPanel");
     } else {
       OpenPanel("BuffTipsPanel");
     }
   }
-  void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()); }
+  void RoleRelationButtonClick() { modes->Open(!modes->node->IsActiveSelf()); }
   void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
-  void HideRelationSelect(int, Ref<Node>) { modes->Open(false); }
-  void ShowRiseEquipTips(int, Ref<Node>) { equipment->ShowTips(); }
+  void HideRelationSelect() { modes->Open(false); }
+  void ShowRiseEquipTips() { equipment->ShowTips(); }
   void OnTaskTraceTalk(int, Ref<Node> row) { tracker->OnTaskTraceTalk(row); }
   void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) { tracker->OnTaskFlyingShoesTraceTalk(button); }
-  void OnTaskCJGTrace(int, Ref<Node>) { tracker->OnTaskCJGTrace(); }
+  void OnTaskCJGTrace() { tracker->OnTaskCJGTrace(); }
 
   CityUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();

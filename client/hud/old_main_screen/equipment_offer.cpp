@@ -83,11 +83,11 @@ void EquipmentOffer::Show() {
       ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), piece->Get(prop::Color));
   SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(types_[piece.get()] == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
 }
-void EquipmentOffer::ShowNext(int, Ref<Node>) {
+void EquipmentOffer::ShowNext() {
   if (!offered_.empty()) offered_.erase(offered_.begin());
   Show();
 }
-void EquipmentOffer::Wear(int, Ref<Node>) {
+void EquipmentOffer::Wear() {
   if (offered_.empty()) return;
   const Ref<NetObject> piece = offered_[0];
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
@@ -97,7 +97,7 @@ void EquipmentOffer::Wear(int, Ref<Node>) {
         .thing = piece,
         .to = VIEW_ID_EQUIP,
         .place = GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType))});
-  ShowNext(0, nullptr);
+  ShowNext();
 }
 void EquipmentOffer::ShowTips() {
   if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]);

@@ -29,8 +29,8 @@ class EquipmentOffer : public Component {
  private:
   void Consider(const Ref<NetObject>& piece);
   void Show();
-  void ShowNext(int, Ref<Node>);
-  void Wear(int, Ref<Node>);
+  void ShowNext();
+  void Wear();
   void OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing);
   void OnWorn(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing);
 

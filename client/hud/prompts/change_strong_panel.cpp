@@ -26,7 +26,7 @@ class ChangeStrongPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_closeBtn, {this, [this] { Close(); }});
     list = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
     if (ui.bgIma) place = ui.bgIma->node->Position();
     if (list) list->SetHandler({this, &ChangeStrongPanel::ShowWay});

@@ -57,8 +57,8 @@ class CityPromptUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.confirmButton, {this, [this](int, Ref<Node>) { OnConfirmClick(); }});
-    SetBtnClick(ui.closeButton, {this, [this](int, Ref<Node>) { OnCloseClick(); }});
+    SetBtnClick(ui.confirmButton, {this, [this] { OnConfirmClick(); }});
+    SetBtnClick(ui.closeButton, {this, [this] { OnCloseClick(); }});
     rankLevel = ParseInt(SystemValue("AutoEquip", "EquipLevel"));
   }
   void OnStart() override {
@@ -233,7 +233,7 @@ class CityPromptUIPanel : public UIBase {
       PromptAnswers::Wear(prompt);
   }
   HANDLER(ShowRiseEquipTips);  // his tap on the picture
-  void ShowRiseEquipTips(int, Ref<Node>) {
+  void ShowRiseEquipTips() {
     if (IsFirst(PromitType::Equip)) TipsUtil::OnlyShowTipsByNetObj(showList[0].equip);
     else if (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Medicine)) TipsUtil::OnlyShowTipsByID(showList[0].ID);
   }

@@ -91,7 +91,7 @@ class CityTheWorkUiPanel : public UIBase {
     Accept(button);
     ShowOrHideWorkGo(false);
   }
-  void ClickShowSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(true); }
-  void ClickCloseSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(false); }
+  void ClickShowSelectGo() { ShowOrHideSelectGo(true); }
+  void ClickCloseSelectGo() { ShowOrHideSelectGo(false); }
 };
 REGISTER(CityTheWorkUiPanel);

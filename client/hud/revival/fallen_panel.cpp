@@ -38,9 +38,9 @@ class FuhuoPanel : public UIBase {
     ReadManifest(manifest);
     SetBtnClick(manifest.reliveBtn, {this, &FuhuoPanel::OnRelive});
     SetBtnClick(manifest.reliveCancelBtn, {this, &FuhuoPanel::OnReliveCancel});
-    SetBtnClick(manifest.backpackBtn, {this, [](int, Ref<Node>) { OpenPanel("BackSelectPanel"); }});
-    SetBtnClick(manifest.roleBtn, {this, [](int, Ref<Node>) { OpenPanel("SkillSelectPanel"); }});
-    SetBtnClick(manifest.ridingBtn, {this, [](int, Ref<Node>) { OpenPanel("RidingSelectPanel"); }});
+    SetBtnClick(manifest.backpackBtn, {this, [] { OpenPanel("BackSelectPanel"); }});
+    SetBtnClick(manifest.roleBtn, {this, [] { OpenPanel("SkillSelectPanel"); }});
+    SetBtnClick(manifest.ridingBtn, {this, [] { OpenPanel("RidingSelectPanel"); }});
     SetBtnClick(manifest.strongBtn, {this, &FuhuoPanel::OnstrongBtnClick});
     SetBtnClick(manifest.beautyBtn, {this, &FuhuoPanel::OnbeautyBtnClick});
   }
@@ -91,19 +91,19 @@ class FuhuoPanel : public UIBase {
   }
   void ShowCountdown() { SetLanguageTextFormat(manifest.countdownText, "Resurgence_01", {int(passTime)}); }
 
-  void OnRelive(int, Ref<Node>) {
+  void OnRelive() {
     Send(ReviveHere{.kind = 0});
     ClosePanel("FacadePanel");
   }
-  void OnReliveCancel(int, Ref<Node>) {
+  void OnReliveCancel() {
     Send(ReviveForFree{});
     ClosePanel("FacadePanel");
   }
 
-  void OnstrongBtnClick(int, Ref<Node>) {
+  void OnstrongBtnClick() {
     if (!IsLocked("CityFunctionIconUIPanel", "StrongBtn")) OpenPanel("EquipSelectPanel");
   }
-  void OnbeautyBtnClick(int, Ref<Node>) {
+  void OnbeautyBtnClick() {
     if (!IsLocked("CityFunctionIconUIPanel", "BeautyBtn")) OpenPanel("BeautySelectPanel");
   }
 };

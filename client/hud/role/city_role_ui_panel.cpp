@@ -216,22 +216,22 @@ class CityRoleUIPanel : public UIBase {
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
   HANDLER(HideRelationSelect);
-  void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()); }
+  void RoleRelationButtonClick() { modes->Open(!modes->node->IsActiveSelf()); }
   void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
-  void HideRelationSelect(int, Ref<Node>) { modes->Open(false); }
+  void HideRelationSelect() { modes->Open(false); }
 
   // ---- what works on him
 
   HANDLER(BufferClickEvent);
   HANDLER(PassiveSkillClick);
   HANDLER(PassiveSkillInfoClick);
-  void PassiveSkillInfoClick(int, Ref<Node>) {}
-  void BufferClickEvent(int, Ref<Node>) {
+  void PassiveSkillInfoClick() {}
+  void BufferClickEvent() {
     InputManager::Released(InputManager::touchScreenName);
     if (GetPanel(buffTips)) ClosePanel(buffTips);
     else OpenPanel(buffTips);
   }
-  void PassiveSkillClick(int, Ref<Node>) {
+  void PassiveSkillClick() {
     if (GetPanel(passiveTips)) return ClosePanel(passiveTips);
     OpenPanel(passiveTips);
     GetPassiveSkillID();
@@ -291,15 +291,15 @@ class CityRoleUIPanel : public UIBase {
   HANDLER(OpenRoleSelectPanel);
   HANDLER(OpenToBeStrongSelectPanel);
   HANDLER(GatherClick);
-  void OpenPreMarryPanel(int, Ref<Node>) { OpenPanel("PhotoWallPanel"); }
-  void OnOpenMakioBattlePanel(int, Ref<Node>) { OpenPanel("MakioPhotoWallPanel"); }
-  void OnOpenDownLoadPanel(int, Ref<Node>) { OpenPanel("ResourceDownloadPanel"); }
-  void OpenRoleSelectPanel(int, Ref<Node>) { OpenPanel("RoleSelectPanel"); }
-  void OpenToBeStrongSelectPanel(int, Ref<Node>) { OpenPanel("ToBeStrongSelectPanel"); }
-  void GatherClick(int, Ref<Node>) { OpenPanel("QmshUISelectPanel"); }
+  void OpenPreMarryPanel() { OpenPanel("PhotoWallPanel"); }
+  void OnOpenMakioBattlePanel() { OpenPanel("MakioPhotoWallPanel"); }
+  void OnOpenDownLoadPanel() { OpenPanel("ResourceDownloadPanel"); }
+  void OpenRoleSelectPanel() { OpenPanel("RoleSelectPanel"); }
+  void OpenToBeStrongSelectPanel() { OpenPanel("ToBeStrongSelectPanel"); }
+  void GatherClick() { OpenPanel("QmshUISelectPanel"); }
 
   HANDLER(MountButtonClick);
-  void MountButtonClick(int, Ref<Node>) {
+  void MountButtonClick() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || player->IsDefense()) return;
     BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
@@ -313,7 +313,7 @@ class CityRoleUIPanel : public UIBase {
     if (ui.m_ExpJadeBtn) SetText({ui.m_ExpJadeBtn->node, "multi/value"}, full);
   }
   HANDLER(DoExpJadeClick);
-  void DoExpJadeClick(int, Ref<Node>) {
+  void DoExpJadeClick() {
     constexpr int fromLevel = 55;
     if (Prop("Level") < fromLevel) return GameItemUtil::ShowSystemMessageByLanguage("system_92002101");
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);

@@ -134,14 +134,12 @@ void DualTouchSkillCell::Draw(int64_t now) {
 
 // ---- touches
 
-void DualTouchSkillCell::SkillIocnClick(int, Ref<Node>) {
+void DualTouchSkillCell::SkillIocnClick() {
   constexpr int clicked = 8000003;
   if (cfg && owner && !(owner->HasSmart() && owner->SkillIsCoolDown(cfg->ID)))
     PlayUIEffect(clicked, ui.clickEffect, SortTypeEnum::FRONT, true);
 }
-void DualTouchSkillCell::SkillLockClick(int, Ref<Node>) {
-  GameItemUtil::ShowSystemMessageByLanguage("system_91000024");
-}
+void DualTouchSkillCell::SkillLockClick() { GameItemUtil::ShowSystemMessageByLanguage("system_91000024"); }
 void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) {
   DualTouchUtils::SkillLockLongPress(overlay->Parent()->name);
 }
@@ -186,12 +184,12 @@ void DualTouchNormalSkillCell::Reset() {
 }
 
 static constexpr int held = 8000018;
-void DualTouchNormalSkillCell::SkillIconDown(int, Ref<Node>) {
+void DualTouchNormalSkillCell::SkillIconDown() {
   if (skillList.empty()) return;
   activate = true;
   PlayUIEffect(held, ui.skillEffect);
 }
-void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
+void DualTouchNormalSkillCell::SkillIconUp() {
   activate = false;
   StopUIEffect(held, ui.skillEffect);
 }

@@ -38,8 +38,8 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   HANDLER(SkillIocnClick);
   HANDLER(SkillLockClick);
   HANDLER(SkillLockLongPress);
-  void SkillIocnClick(int, Ref<Node>);
-  void SkillLockClick(int, Ref<Node>);
+  void SkillIocnClick();
+  void SkillLockClick();
   void SkillLockLongPress(int, Ref<Node> overlay);
 
  private:
@@ -117,13 +117,13 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   HANDLER(SkillIconDown);
   HANDLER(SkillIconUp);
   HANDLER(SkillIconClick);
-  void SkillIconDown(int, Ref<Node>);
-  void SkillIconUp(int, Ref<Node>);
-  void SkillIconClick(int, Ref<Node>) { TryAttack(); }
+  void SkillIconDown();
+  void SkillIconUp();
+  void SkillIconClick() { TryAttack(); }
 
  private:
   void OnUpdate() override;
-  void OnDisable() override { SkillIconUp(0, nullptr); }
+  void OnDisable() override { SkillIconUp(); }
   void TryAttack();
   bool ConditionReturn();
 

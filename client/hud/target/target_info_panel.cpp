@@ -65,8 +65,8 @@ class TargetInfoPanel : public UIBase {
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    SetBtnClick(ui.disPlayBtn, {this, [this](int, Ref<Node>) { UnfoldRanks(false); }});
-    SetBtnClick(ui.hiddenBtn, {this, [this](int, Ref<Node>) { UnfoldRanks(true); }});
+    SetBtnClick(ui.disPlayBtn, {this, [this] { UnfoldRanks(false); }});
+    SetBtnClick(ui.hiddenBtn, {this, [this] { UnfoldRanks(true); }});
     if (ui.playerDamageLVSV) ranking = ui.playerDamageLVSV->node->GetOrAdd<DamageRanking>();
     if (!ui.bossTrans) return;
     blood = ui.bossTrans->node->GetOrAdd<BossBar>();
@@ -151,27 +151,27 @@ class TargetInfoPanel : public UIBase {
   HANDLER(AddFriend);
   HANDLER(GiveGift);
   HANDLER(MoveToBlacklist);
-  void ClickShowFunction(int, Ref<Node>) {
+  void ClickShowFunction() {
     if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
   }
-  void CheckEquip(int, Ref<Node>) {
+  void CheckEquip() {
     Ask([](const std::string& name) { Social::LookAt(name); });
   }
   void Ask(void (*question)(const std::string&)) {
     if (isPlayer) question(NameOfTarget());
   }
-  void InvitedToTheTeam(int, Ref<Node>) {
+  void InvitedToTheTeam() {
     Ask([](const std::string& name) { Social::Invite(name); });
   }
-  void AddFriend(int, Ref<Node>) {
+  void AddFriend() {
     Ask([](const std::string& name) { Send(AskForFriend{name}); });
   }
-  void GiveGift(int, Ref<Node>) { OpenPanel("GiveHuaPanel"); }
-  void MoveToBlacklist(int, Ref<Node>) {
+  void GiveGift() { OpenPanel("GiveHuaPanel"); }
+  void MoveToBlacklist() {
     Ask([](const std::string& name) { Social::Block(name); });
   }
 
-  void ChatSecret(int, Ref<Node>) {
+  void ChatSecret() {
     if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->Get(prop::RoleKey));
   }
 

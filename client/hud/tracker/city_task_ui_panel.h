@@ -124,8 +124,8 @@ class CityTaskUIPanel : public UIBase {
   void OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values);
   void ShowTeamCount();
   void ShowInvitations();
-  void OnTreamCreateClick(int, Ref<Node>);
-  void OnCustomClick(int, Ref<Node>);
+  void OnTreamCreateClick();
+  void OnCustomClick();
 
   static constexpr int stars = 5;
   void InitRings();

@@ -17,8 +17,8 @@ void CityTaskUIPanel::ShowMembers() {
   ui.m_leaveTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnCustomClick});
   ShowTeamCount();
 }
-void CityTaskUIPanel::OnTreamCreateClick(int, Ref<Node>) { OpenPanel("TeamsPanel"); }
-void CityTaskUIPanel::OnCustomClick(int, Ref<Node>) { Send(QuitTeam{}); }
+void CityTaskUIPanel::OnTreamCreateClick() { OpenPanel("TeamsPanel"); }
+void CityTaskUIPanel::OnCustomClick() { Send(QuitTeam{}); }
 
 void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values) {
   if (!cell) return;

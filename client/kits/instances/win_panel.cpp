@@ -34,7 +34,7 @@ void ShowDrop(const Ref<Node>& cell, int thing, const std::string& count, bool h
 
 void WinPanel::Init() {
   ReadManifest(ui);
-  SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { DoClick(); }});
+  SetBtnClick(ui.exitBtn, {this, [this] { DoClick(); }});
 }
 void WinPanel::DoClick() {
   Send(LeaveInstance{});

@@ -7,8 +7,8 @@
 
 void SalvagePanel::Init() {
   ReadManifest(ui);
-  SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
-  SetBtnClick(ui.m_decomposing_button, {this, [this](int, Ref<Node>) {
+  SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
+  SetBtnClick(ui.m_decomposing_button, {this, [this] {
     std::vector<ThingsOfAKind> owned = things_;
     std::erase_if(owned, [](const ThingsOfAKind& things) { return things.count < 1; });
     if (owned.empty()) return;
@@ -35,7 +35,7 @@ void SalvagePanel::ItemIconClick(int, Ref<Node> slot) {
   const auto place = size_t(slot->SiblingIndex());
   if (place < things_.size()) TipsUtil::OnlyShowTipsByID(things_[place].kind);
 }
-void SalvagePanel::CapitalIconClick(int, Ref<Node>) {
+void SalvagePanel::CapitalIconClick() {
   const int thing = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(currency_);
   if (thing > 0) TipsUtil::OnlyShowTipsByID(thing);
 }

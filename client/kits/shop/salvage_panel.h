@@ -29,7 +29,7 @@ class SalvagePanel : public UIBase {
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &SalvagePanel::Show}); }
   void Show();
   void ItemIconClick(int, Ref<Node> slot);
-  void CapitalIconClick(int, Ref<Node>);
+  void CapitalIconClick();
 
   SalvagePanelManifest ui;
   std::vector<ThingsOfAKind> things_;  // slot by slot

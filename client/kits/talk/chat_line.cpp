@@ -18,7 +18,7 @@ void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& l
   list->SetHandler({list.get(), [=](Ref<LoopViewPoolCell> cell, int index) {
     Row<FaceCfg> face = faces[size_t(index)];
     SetPhoto(cell.As<FaceCell>()->ui.faceImg, face->Photo);
-    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {cell.get(), [=](int, Ref<Node>) {
+    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {cell.get(), [=] {
       if (!AppendToLine(line, face->flag, most) && refusal) GameItemUtil::ShowSystemMessageByLanguage(refusal);
     }});
   }});

@@ -33,7 +33,7 @@ void TalkingPanel::Init() {
   talk_->onSaid = {this, [this](const std::string& said) {
     if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
   }};
-  SetBtnClick(line.sendBtn, {this, [this](int, Ref<Node>) { OnSend(); }});
+  SetBtnClick(line.sendBtn, {this, [this] { OnSend(); }});
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
   line.chatInput->submit.Add({this, [this](const std::string&) {
     OnSend();

@@ -67,7 +67,7 @@ class AnnouncementUIPanel : public UIBase {
     if (ui.scrollBar) ui.scrollBar->value = value;
   }
   HANDLER(OnClickClose);
-  void OnClickClose(int, Ref<Node>) { Close(); }
+  void OnClickClose() { Close(); }
 
   HANDLER(HeadLineClick);
   void HeadLineClick(int, Ref<Node> cell) {

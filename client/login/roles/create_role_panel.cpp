@@ -76,8 +76,8 @@ class CreateRolePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.manBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::man); }});
-    SetBtnClick(ui.womanBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::woman); }});
+    SetBtnClick(ui.manBtn, {this, [this] { ChangeSex(SexType::man); }});
+    SetBtnClick(ui.womanBtn, {this, [this] { ChangeSex(SexType::woman); }});
     for (int isBase : {1, 0})  // those that one can begin with come first
       for (auto& [key, role] : roles->GetData())
         if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end())

@@ -30,12 +30,12 @@ class DeleteRoleUIPanel : public UIBase {
     if (const auto name = Given<ConfirmDeletion>().name) deleteName = *name;
   }
 
-  void OnOkBtnClick(int, Ref<Node>) {
+  void OnOkBtnClick() {
     if (ui.m_roleNameInput->text.Get() != deleteName)
       return GameItemUtil::ShowSystemMessageByLanguage("DeleteRoleUIPanel_4");
     GameItemUtil::CommonMessage({this, &DeleteRoleUIPanel::Delete}, GetLanguageText("DeleteRoleUIPanel_5"));
   }
-  void OnNoBtnClick(int, Ref<Node>) { Close(); }
+  void OnNoBtnClick() { Close(); }
   void Delete() {
     NetworkManager::DeleteRole(deleteName);
     Close();

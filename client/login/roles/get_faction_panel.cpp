@@ -37,9 +37,9 @@ class GetFactionPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.trigger, {this, [this](int, Ref<Node>) { Show(0); }});
-    SetBtnClick(ui.trigger1, {this, [this](int, Ref<Node>) { Show(1); }});
-    SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { SendInfo(); }});
+    SetBtnClick(ui.trigger, {this, [this] { Show(0); }});
+    SetBtnClick(ui.trigger1, {this, [this] { Show(1); }});
+    SetBtnClick(ui.click, {this, [this] { SendInfo(); }});
     m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false,
         nullptr, true);
   }

@@ -65,7 +65,7 @@ class LoginPanel : public UIBase {
     ui.m_serverView->SetHandler({this, &LoginPanel::OnServerShowHandler});
     ui.m_detailedView->SetHandler({this, &LoginPanel::OnLableShowHandler});
     ui.m_account->submit.Add({this, [this](const std::string&) { ui.m_password->Focus(); }});
-    ui.m_password->submit.Add({this, [this](const std::string&) { DoLogin(0, nullptr); }});
+    ui.m_password->submit.Add({this, [this](const std::string&) { DoLogin(); }});
     SetBtnClick(ui.m_loginbtn, {this, &LoginPanel::DoLogin});
     SetBtnClick(ui.m_enterGame, {this, &LoginPanel::Connect});
     SetBtnClick(ui.m_chooseServer, {this, &LoginPanel::ShowServer});
@@ -120,7 +120,7 @@ class LoginPanel : public UIBase {
 
   // ---- signing in
 
-  void DoLogin(int, Ref<Node>) {
+  void DoLogin() {
     if (PlatformManager::defaultAccount()) {
       const std::string account = ui.m_account->text, password = ui.m_password->text;
       if (account.empty() || password.empty()) return;
@@ -133,7 +133,7 @@ class LoginPanel : public UIBase {
     LogInfo(Format("IsMainThread:{0}", {MainThread::IsCurrent()}));
     PlatformManager::Login();
   }
-  void DoSwtichAccount(int, Ref<Node>) {
+  void DoSwtichAccount() {
     ShowView("Account");
     PlatformManager::Instance()->isRoleReported = false;
     HostBridge::Call("ChangeAccount");
@@ -161,7 +161,7 @@ class LoginPanel : public UIBase {
     SetText(ui.m_servername, server.sname);
   }
 
-  void Connect(int, Ref<Node>) {
+  void Connect() {
     if (m_selectServer.empty()) return;
     Preferences::SetString("server", m_selectServer);
     Row<ServerListCfg> server = servers->GetConfig(m_selectServer);
@@ -171,12 +171,12 @@ class LoginPanel : public UIBase {
     AdjustManager::AdjustTrackEvent(AdjustEventType::EnterGame);
   }
 
-  void ShowServer(int, Ref<Node>) {
+  void ShowServer() {
     SetActive({node, "server"}, true);
     ui.m_serverView->Resume(tabs.Count());
     ShowTab();
   }
-  void CloseServer(int, Ref<Node>) { SetActive({node, "server"}, false); }
+  void CloseServer() { SetActive({node, "server"}, false); }
 
   void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
   void ServerListChoose(int, Ref<Node> button) {
@@ -189,7 +189,7 @@ class LoginPanel : public UIBase {
     Row<ServerListCfg> server = servers->GetConfig(button->GetAbove<ServerItemCell>()->node->name);
     if (!server) return;
     Select(*server);
-    CloseServer(0, nullptr);
+    CloseServer();
   }
 
   void OnServerShowHandler(Ref<LoopViewPoolCell> cell, int tab) {

@@ -14,8 +14,8 @@ class SDKSelectUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.LoginWithGoogle, {this, [this](int, Ref<Node>) { Choose("LoginWithGoogle"); }});
-    SetBtnClick(ui.LoginWithNaver, {this, [this](int, Ref<Node>) { Choose("LoginWithNaver"); }});
+    SetBtnClick(ui.LoginWithGoogle, {this, [this] { Choose("LoginWithGoogle"); }});
+    SetBtnClick(ui.LoginWithNaver, {this, [this] { Choose("LoginWithNaver"); }});
   }
   void Choose(const char* login) {
     HostBridge::Call(login);

@@ -37,7 +37,7 @@ class TermsUIPanel : public UIBase {
     SetActive(ui.agreeToggleOneCheckMark, ui.agreeToggleOne->isOn);
     SetActive(ui.agreeToggleSecondCheckMark, ui.agreeToggleSecond->isOn);
   }
-  void Agree(int, Ref<Node>) {
+  void Agree() {
     if (!ui.agreeToggleOne->isOn || !ui.agreeToggleSecond->isOn) return;
     PlatformManager::LoginAtStore();
     Preferences::SetInt("IsReadTerms", 1);

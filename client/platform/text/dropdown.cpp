@@ -77,7 +77,7 @@ void Dropdown::Open() {
   canvas->ownOrder = true;
   canvas->sortingOrder = kAboveAll;
   opened_->Add<TouchArea>();
-  opened_->Add<Button>()->clicked.Add({this, [this](int, Ref<Node>) { Close(); }});
+  opened_->Add<Button>()->clicked.Add({this, [this] { Close(); }});
 
   Ref<Node> shown = Scene::Copy(list, list->Parent());
   shown->SetActive(true);
@@ -93,7 +93,7 @@ void Dropdown::Open() {
     made->SetActive(true);
     Write(made, options.Get()[i]);
     if (mark) SamePlace(mark.get(), row.get(), made)->SetActive(i == value);
-    made->GetOrAdd<Button>()->clicked.Add({this, [this, i](int, Ref<Node>) { Choose(i); }});
+    made->GetOrAdd<Button>()->clicked.Add({this, [this, i] { Choose(i); }});
   }
   Scene::Destroy(pattern);
   PlaceAtField(*shown, *screen);

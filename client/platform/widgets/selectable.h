@@ -3,6 +3,10 @@
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
 
+// Whoever hears of a tap may leave out the kind of event and the button: void OnClose();
+template <>
+inline constexpr bool mayTakeNothing<void(int, Ref<Node>)> = true;
+
 ENUM(SelectableLook, None, Tint, Sprites);  // how it shows that it is pressed or switched off
 
 // Base of everything that can be pressed.

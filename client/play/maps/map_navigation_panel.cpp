@@ -76,7 +76,7 @@ class MapNavigationUIPanel : public UIBase {
 
   // ---- the map
 
-  void OpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
+  void OpenMapPanel() { OpenPanel("MapPanel"); }
 
   void ShowMap() {
     auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);

@@ -22,8 +22,8 @@ class NpcDialogPanel : public UIBase {
  private:
   void Init() override;
   void Destroy() override { m_confirm_ = m_abolish_ = {}; }
-  void DoClick(int, Ref<Node>) { Answer(m_confirm_); }
-  void DoExit(int, Ref<Node>) { Answer(m_abolish_); }
+  void DoClick() { Answer(m_confirm_); }
+  void DoExit() { Answer(m_abolish_); }
   void Answer(Action action);
 
   NpcDialogPanelManifest ui;

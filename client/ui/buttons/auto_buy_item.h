@@ -15,7 +15,7 @@ class AutoBuyItem : public Component {
   FIELD(Switch, state, this);    // 1 on, 0 off
 
   HANDLER(triggerAction);
-  void triggerAction(int, Ref<Node>) { state = state != 1; }
+  void triggerAction() { state = state != 1; }
 };
 
 // Asks the shop for what is missing, as long as the switch is on; else, or where the panel has none, false.

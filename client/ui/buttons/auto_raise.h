@@ -8,7 +8,7 @@
 //   AutoRaise raises;
 //   void Init() override {
 //     raises = {ui.autoButton, "BeautyPanel_3", "BeautyPanel_14"};
-//     SetBtnClick(ui.autoButton, {this, [this](int, Ref<Node>) {
+//     SetBtnClick(ui.autoButton, {this, [this] {
 //       if (raises.Turn(!raises.isOn)) Step();
 //     }});
 //   }

@@ -4,7 +4,7 @@
 // Digits for a number that stands in a panel: the part `keypad`, hidden until it is asked for.
 //
 //   WIDGET(Keypad, keypad);
-//   void EditCount(int, Ref<Node>) { ui.keypad->Open({this, [this](int count) { SetCount(count); }}); }
+//   void EditCount() { ui.keypad->Open({this, [this](int count) { SetCount(count); }}); }
 //
 // Each key tells the number so far; one that is too long is 0 until "C" empties it. "OK" or a key "close_button" hides
 // them. Each Open begins with an empty number.

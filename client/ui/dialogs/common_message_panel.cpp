@@ -60,23 +60,23 @@ void CommonMessagePanel::Tell(QuickVarList& args) { Init(ActionIn(args, 0), args
 // A tap that was meant for the question before answers none: it may be about a marriage.
 bool CommonMessagePanel::IsUnread() const { return askedAt_ >= 0 && FrameClock::RealNow() - askedAt_ < 0.5; }
 
-void CommonMessagePanel::Confirm(int, Ref<Node>) {
+void CommonMessagePanel::Confirm() {
   if (IsUnread()) return;
   const KeptAction confirm = confirm_;
   if (isChoose_) optionChoose_(true);
   Close();
   confirm();
 }
-void CommonMessagePanel::Cancel(int, Ref<Node>) {
+void CommonMessagePanel::Cancel() {
   if (IsUnread()) return;
   const KeptAction cancel = cancel_;
   cancel();
   Close();
 }
-void CommonMessagePanel::DoExit(int, Ref<Node>) {
+void CommonMessagePanel::DoExit() {
   if (!IsUnread()) Close();
 }
-void CommonMessagePanel::ClickPromitOption(int, Ref<Node>) {
+void CommonMessagePanel::ClickPromitOption() {
   if (IsUnread()) return;
   isChoose_ = !isChoose_;
   SetActive(ui.PromitOptionChoose, isChoose_);

@@ -54,8 +54,8 @@ class CommonMessagePanel : public UIBase {
   void Destroy() override { confirm_ = cancel_ = {}; }
   bool IsUnread() const;
   void Show(const std::string& text, bool two);
-  void Confirm(int, Ref<Node>);
-  void Cancel(int, Ref<Node>);
-  void DoExit(int, Ref<Node>);
-  void ClickPromitOption(int, Ref<Node>);
+  void Confirm();
+  void Cancel();
+  void DoExit();
+  void ClickPromitOption();
 };

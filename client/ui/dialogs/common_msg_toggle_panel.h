@@ -24,7 +24,7 @@ class CommonMsgTogglePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void Destroy() override;
-  void Confirm(int, Ref<Node>) { Answer(confirm_); }
-  void Cancel(int, Ref<Node>) { Answer(cancel_); }
+  void Confirm() { Answer(confirm_); }
+  void Cancel() { Answer(cancel_); }
   void Answer(ToggleMsgDelegate answer);
 };

@@ -14,5 +14,5 @@ void Explain(const std::string& text) {
     panel->SetGuildText(text);
 }
 void ExplainOnClick(const Ref<TriggerListener>& button, const char* key) {
-  SetBtnClick(button, {button.get(), [key](int, Ref<Node>) { Explain(GameItemUtil::GetLanguage(key)); }});
+  SetBtnClick(button, {button.get(), [key] { Explain(GameItemUtil::GetLanguage(key)); }});
 }

@@ -14,7 +14,7 @@ class GuildDescriptionUIPanel : public UIBase {
   HANDLER(ClosePanel);
   GuildDescriptionUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
-  void ClosePanel(int, Ref<Node>) { Close(); }
+  void ClosePanel() { Close(); }
 };
 
 struct HintMainPanelManifest {

@@ -149,7 +149,7 @@ void UINeedClickEffect::OnCreate() {
 void UINeedClickEffect::OnEnable() {
   if (m_clickBtn && !ClickedButtons::Instance()->names.contains(node->name)) Turn(true);
 }
-void UINeedClickEffect::OnClick(int, Ref<Node>) {
+void UINeedClickEffect::OnClick() {
   if (ClickedButtons::Instance()->names.insert(node->name).second) Turn(false);
 }
 void UINeedClickEffect::Turn(bool on) {

@@ -95,7 +95,7 @@ class UINeedClickEffect : public Component {
   void OnEnable() override;
 
  private:
-  void OnClick(int, Ref<Node>);
+  void OnClick();
   void Turn(bool on);
 };
 

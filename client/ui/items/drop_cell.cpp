@@ -24,7 +24,7 @@ void BossHomeDropCell::Reset() {
   ShowStars(ui.starGo, 0);
   SetPhoto(ui.frame, "");
 }
-void BossHomeDropCell::ClickIcon(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
+void BossHomeDropCell::ClickIcon() { TipsUtil::OnlyShowTipsByID(item_id); }
 
 void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   const Ref<BossHomeDropCell> drop = cell.As<BossHomeDropCell>();

@@ -29,7 +29,7 @@ class BossHomeDropCell : public CellOf<BossHomeDropCellManifest> {
  private:
   HANDLER(ClickIcon);
   void Init() override;
-  void ClickIcon(int, Ref<Node>);
+  void ClickIcon();
 };
 
 // By its number; below 1 it is a currency, and one that no table has leaves the cell as it is.

@@ -21,7 +21,7 @@ class SlotTip : public Component {
   void OnCreate() override {
     if (tells) TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &SlotTip::Open});
   }
-  void Open(int, Ref<Node>) {
+  void Open() {
     if (object) {
       TipsUtil::OnlyShowTipsByNetObj(object);
     } else {

@@ -27,7 +27,7 @@ void TabHost::Init() {
   FollowRedPoints(node);
   ManifestScope scope(panelData, *node);
   if (wayOut_)
-    SetBtnClick(BoundWidget({wayOut_, "TriggerListener"}).As<TriggerListener>(), {this, [this](int, Ref<Node>) {
+    SetBtnClick(BoundWidget({wayOut_, "TriggerListener"}).As<TriggerListener>(), {this, [this] {
       FinishPages();
       Close();
     }});
@@ -52,7 +52,7 @@ void TabHost::Init() {
     if (home && !page->tab->triggerListenerGroup)
       SetBtnClick(page->tab, {this, [this](int, Ref<Node> tab) { ChooseTab(tab); }});
     for (const std::string& panel : page->panels) page->tab->triggerArg.emplace_back(panel);
-    page->tab->AddListener(PointerKind::Select, {this, [this, page](int, Ref<Node>) {
+    page->tab->AddListener(PointerKind::Select, {this, [this, page] {
       PooledList args;
       if (wish_) args->AddVarlist(*wish_);
       else

@@ -71,8 +71,7 @@ void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onCh
   if (!button) return;
   button->triggerArg.push_back(argument);
   for (PointerKind event : {PointerKind::Select, PointerKind::Deselect})
-    button->AddListener(
-        event, {&*button, [onChange, event](int, Ref<Node>) { onChange(event == PointerKind::Select); }});
+    button->AddListener(event, {&*button, [onChange, event] { onChange(event == PointerKind::Select); }});
 }
 
 static Ref<Material> MakeGrey(float paper) {

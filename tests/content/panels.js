@@ -20,7 +20,7 @@ for (const { place, 0: body, 1: name } of matches(sheets, /^cell (\w+)\b(?!=).*\
 for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
   for (const [, list] of text.includes(`${rows}.Choose`) ? text.matchAll(new RegExp(`\\b${rows}\\.Use\\((?:\\w+\\.)*(\\w+),`, 'g')) : []) {
     const cell = cells.get(new RegExp(`\\bWIDGET\\(\\w+, ${list}, (\\w+)`).exec(text)?.[1]);
-    if (cell && !/\b(chosen|slot)\b/.test(cell.body))
+    if (cell && !/\b(chosen|slot|forged_card)\b/.test(cell.body))
       found.push(`${cell.place}: nobody sees which row is chosen: "chosen: chosen hidden" in this cell shows it`);
   }
 

@@ -101,13 +101,11 @@ class BeautyEquipPanel : public UIBase {
     FillSlot({its.photo, its.bg, its.frame, {}, its.rankLevel}, piece);
   }
   void ClickShowBagEquipInfo(int, Ref<Node> cell) {
-    const int index = ui.equipLVSV->GetIndex(cell);
-    const Ref<NetObject> piece = PieceAt(index);
+    const Ref<NetObject> piece = PieceAt(ui.equipLVSV->GetIndex(cell));
     if (!piece) return;
-    const int bagClickPos = beautyEquipPosInBagList[size_t(index)];
-    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, bagClickPos] {
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
       const Companion beauty(currentBeauty);
-      Send(DressCompanion{beauty.View(), beauty.Slot(), bagClickPos});
+      Send(DressCompanion{beauty.View(), beauty.Slot(), piece});
     }});
   }
 

@@ -80,12 +80,11 @@ class BeautySkillUIPanel : public UIBase {
     if (beautySkillView) Listen(beautySkillView, NetView::ViewCallback{this, &BeautySkillUIPanel::OnLearned});
     Listen(GameEventTypes::RedPointRefresh, {this, [this] { ui.m_scrollView->Refresh(); }});
   }
-  void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> skill) {
-    if (change != NetViewChangeTypes::Add || !skill) return;
+  void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
+    if (change != NetViewChangeTypes::Add) return;
     GetPassiveSkill();
     ui.m_scrollView->Refresh();
     Select(currentSelectIndex);
-    currentSkillID = skill->ConfigID();
   }
 
   void GetPassiveSkill() {

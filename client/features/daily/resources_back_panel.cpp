@@ -118,12 +118,10 @@ class ResourcesBackPanel : public UIBase {
     rBackList.insert(rBackList.end(), rBackListComplete.begin(), rBackListComplete.end());
   }
   void SetRetriveCount(
-      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-    const auto found = std::ranges::find(rBackList, row);
-    const int place = found == rBackList.end() ? 0 : int(found - rBackList.begin());
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     const size_t before = rBackList.size();
     BackRefresh();
-    if (rBackList.size() == before) ui.m_resourceLVSV->Refresh(place);
+    if (rBackList.size() == before) ui.m_resourceLVSV->Refresh();  // one with something left again goes up
     else ShowAll();
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     const bool isNewDay = now.Hour() == 5 && now.Minute() == 0 && now.Second() < 30;

@@ -1,6 +1,7 @@
 #include "hud/chat/chat_strip.h"
 #include "kits/talk/talking_panel.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "net/server_time_manager.h"
 #include "platform/widgets/scroll_rect.h"
 #include "properties/fishing.h"
@@ -74,6 +75,7 @@ class FishingPanel : public TalkingPanel {
   int own_ = -1;  // as his own place tells
   bool isHistoryOpen_ = false;
   std::vector<std::string> m_itemList;  // what has been caught: "20271011,1"
+  std::vector<Ref<NetObject>> gear_;    // what can be chosen just now
   bool showTween = false, isIn_ = false;  // isIn_: he hasn't said that he goes
   double reelAt_ = 0;
   int64_t m_expValue = 0, m_restTime = 0;  // experience of a second; so many has he been here
@@ -215,12 +217,9 @@ class FishingPanel : public TalkingPanel {
     const Ref<Node>& slot = m_role[size_t(place)];
     SetActive({slot, "Text"}, true);
     SetActive({slot, "expandChatBtn"}, !isHistoryOpen_);
-    slot->Find("expandChatBtn")->Get<TriggerListener>()->AddEventListener(PointerKind::Click, {this, [this] {
-      OpenHistory(true);
-    }});
-    slot->Find("shrinkChatBtn")->Get<TriggerListener>()->AddEventListener(PointerKind::Click, {this, [this] {
-      OpenHistory(false);
-    }});
+    for (const bool opens : {true, false})
+      TriggerListener::Get(slot->Find(opens ? "expandChatBtn" : "shrinkChatBtn"))
+          ->AddEventListener(PointerKind::Click, {this, [this, opens] { OpenHistory(opens); }});
   }
   void OpenHistory(bool opens) {
     isHistoryOpen_ = opens;
@@ -252,22 +251,21 @@ class FishingPanel : public TalkingPanel {
   void OnEquip1() { EquipByType(FishingPart::Hook); }
   void OnEquip2() { EquipByType(FishingPart::Bait); }
   void EquipByType(FishingPart type) {
-    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    int count = 0;
-    for (int slot = 1; bag && slot <= bag->Capacity(); ++slot) {
-      const Ref<NetObject> thing = bag->GetViewObject(slot);
-      const auto row = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr;
-      if (!row || row->Type != int(type)) continue;
-      const Ref<Node> entry = ShowChildren(ui.gear->node, ++count).back();
-      entry->name = std::to_string(slot);
-      FillSlot({entry->Child(0), entry, {}, entry->Child(1)}, FindLook(thing), thing->Get(prop::DurabilityValue));
+    gear_ = ThingsIn(VIEW_ID_EQUIP_BAG, [type](const Ref<NetObject>& thing) {
+      const auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+      return row && row->Type == int(type);
+    });
+    const auto entries = ShowChildren(ui.gear->node, int(gear_.size()));
+    for (size_t i = 0; i < gear_.size(); ++i) {
+      const Ref<Node>& entry = entries[i];
+      entry->name = std::to_string(NetObjectManager::GetViewObjectIndex(gear_[i]));
+      FillSlot({entry->Child(0), entry, {}, entry->Child(1)}, FindLook(gear_[i]), gear_[i]->Get(prop::DurabilityValue));
     }
-    SetActive(ui.chooser, count > 0);
+    SetActive(ui.chooser, !gear_.empty());
   }
   void OnUseClick(int, Ref<Node> entry) {
     SetActive(ui.chooser, false);
-    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (const Ref<NetObject> thing = bag ? bag->GetViewObject(KeyOf(entry)) : nullptr) ::Send(UseFishingGear{thing});
+    if (const size_t place = size_t(entry->SiblingIndex()); place < gear_.size()) ::Send(UseFishingGear{gear_[place]});
   }
   void OnStoreSelectClick() {
     SetActive(ui.chooseShop, false);

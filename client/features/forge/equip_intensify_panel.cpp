@@ -115,7 +115,7 @@ class EquipIntensifyPanel : public UIBase {
   EquipIntensifyPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   std::vector<int> m_netObjPosition;  // in the order of the list
-  int m_selectIndex = 0, m_selectPos = 0;
+  int m_selectPos = 0;                // the chosen one
   AutoRaise raises;  // one step after the other
   float m_curExp = 0;
   double cost = 0;  // of the next step
@@ -141,7 +141,6 @@ class EquipIntensifyPanel : public UIBase {
   }
   void OnStart() override {
     m_curExp = 0;
-    m_selectIndex = 0;
     isLevelUp = false;
     isShowTotal = true;  // an answer that came while this was closed hasn't been heard
     raises.Turn(false);
@@ -218,9 +217,9 @@ class EquipIntensifyPanel : public UIBase {
     const std::string name = NameOf(place) + (level >= row->MaxPartValue ? "(MAX)" : "");
     SetTextForColor(its.name, level > 0 ? Format("{0}+{1}", {name, level}) : name, look.color == 1 ? 0 : look.color);
     FillSlot({its.icon, its.bg, its.frame, {}, its.rank, its.star}, look);
-    if (index == m_selectIndex) its.selectBtn->DoSelectDontExcute();
+    if (place == m_selectPos) its.selectBtn->DoSelectDontExcute();
     else its.selectBtn->DoDeselect();
-    if (index == m_selectIndex) ShowLevels();
+    if (place == m_selectPos) ShowLevels();
     view->node->name = std::to_string(PieceAt(place)->ConfigID());
     SetActive({its.icon->node->Parent(), "redPoint"}, false);
   }
@@ -293,10 +292,9 @@ class EquipIntensifyPanel : public UIBase {
       spark->Rest();
     }
     raises.Turn(false);
-    m_selectIndex = ui.scrollview->GetIndex(button);
     m_curExp = 0;
     isLevelUp = false;
-    Select(m_netObjPosition.at(size_t(m_selectIndex)));
+    Select(m_netObjPosition.at(size_t(ui.scrollview->GetIndex(button))));
     ui.scrollview->Refresh();
   }
   static void ShowTips(int place) {
@@ -351,7 +349,7 @@ class EquipIntensifyPanel : public UIBase {
     if (column != PartLevels::Column(&PartLevels::exp)) return;
     m_curExp = float(before.GetDouble());
     ShowDetails(true);
-    ui.scrollview->Change(m_selectIndex);
+    ui.scrollview->Refresh();
   }
   void OnStep(bool rises) {
     constexpr int risen = 30000080, gained = 30000101, effect = 8000004;
@@ -388,16 +386,20 @@ class EquipIntensifyPanel : public UIBase {
       lines[line++]->SetActive(true);
     }
   }
+  // One of its own leads on to the first place that can rise, unless the chosen one can.
   void OnRedPoint(GameEventTypes, QuickVarList& args) {
-    if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
+    const auto point = args.GetObject<Box<redPoint>>(0);
+    if (point) GameItemUtil::SetPanelOneRedPoint(node, point->value);
     if (!node->IsActive() || m_netObjPosition.empty()) return;
-    const auto possible = std::ranges::find_if(m_netObjPosition, [this](int place) { return CanRise(place); });
-    if (possible != m_netObjPosition.end()) m_selectIndex = int(possible - m_netObjPosition.begin());
+    StopRoutine("next step");
     raises.Turn(false);
     m_curExp = 0;
     isLevelUp = false;
+    const auto row = point ? ConfigManager::Get<RedPointCfgLoader>()->GetValue(point->value.redPointId) : nullptr;
+    const auto possible = std::ranges::find_if(m_netObjPosition, [this](int place) { return CanRise(place); });
+    const bool leadsOn = row && row->Panel == node->name && !CanRise(m_selectPos);
+    Select(leadsOn && possible != m_netObjPosition.end() ? *possible : m_selectPos);
     ui.scrollview->Refresh();
-    Select(m_netObjPosition.at(size_t(m_selectIndex)));
   }
 
   void OnUpdate() override {

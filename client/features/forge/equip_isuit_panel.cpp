@@ -8,7 +8,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -102,8 +102,7 @@ struct EquipISuitPanelManifest {
 class EquipISuitPanel : public UIBase {
   EquipISuitPanelManifest ui;
   SUIT_TYPE suitType = EPIC;
-  std::vector<int> equips;  // the places in the list
-  int selectIndex = 0;
+  ChosenRows<int> equips;  // the places of what he wears
   std::map<std::pair<int, int>, int> wornSuits;  // how many pieces, by suit and level
   bool canForge = false;
   EquipSuitCfgLoader::Rows bonuses;
@@ -111,7 +110,7 @@ class EquipISuitPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ExplainOnClick(ui.help_button, "text_ui_suit");
-    ui.equipView->SetHandler({this, &EquipISuitPanel::ShowEquip});
+    equips.Use(ui.equipView, {this, &EquipISuitPanel::ShowEquip}, {this, &EquipISuitPanel::ShowSelected});
     ui.propView->SetHandler({this, &EquipISuitPanel::ShowBonus});
     SetBtnClick(ui.Epic_button, {this, [this] { ShowType(EPIC); }});
     SetBtnClick(ui.Legend_button, {this, [this] { ShowType(LEGEND); }});
@@ -120,15 +119,13 @@ class EquipISuitPanel : public UIBase {
   }
 
   void OnStart() override {
-    ScanEquips();
     for (auto& button : {ui.Upgrade_button, ui.un_button}) button->disabled = true;
-    const bool hasAny = !equips.empty();
+    equips.Open(ScanEquips(), equips.Chosen() ? *equips.Chosen() : 0);
+    const bool hasAny = equips.Count() > 0;
     SetActive(ui.nothing, !hasAny);
     SetActive(ui.equip_preview, hasAny);
     SetActive(ui.Attribute_preview, hasAny);
-    if (size_t(selectIndex) >= equips.size()) selectIndex = 0;  // he wears less than before
-    ui.equipView->Resume(int(equips.size()));
-    if (hasAny) return ShowSelected();
+    if (hasAny) return;
     for (auto& cost : Costs()) cost->SetIconLock();
     ui.propView->Resume(0);
   }
@@ -144,32 +141,28 @@ class EquipISuitPanel : public UIBase {
     }});
   }
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-    if (name != prop::SuitLevel) return;
-    ScanEquips();
-    ShowSelected();
-    ui.equipView->ResumeInPlace(int(equips.size()));
+    if (name == prop::SuitLevel) equips.Show(ScanEquips());
   }
-  void OnUpdate() override { GameItemUtil::ShowOrHideRedPoint(int(equips.size()), ui.equipView, uiName); }
+  void OnUpdate() override { GameItemUtil::ShowOrHideRedPoint(equips.Count(), ui.equipView, uiName); }
 
   // ---- what is worn
 
   static Ref<NetObject> EquipAt(int slot) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, slot); }
-  Ref<NetObject> Selected() const {
-    return size_t(selectIndex) < equips.size() ? EquipAt(equips[size_t(selectIndex)]) : nullptr;
-  }
+  Ref<NetObject> Selected() const { return equips.Chosen() ? EquipAt(*equips.Chosen()) : nullptr; }
   std::array<Ref<EquipSuitaIconCell>, 3> Costs() const { return {ui.cost1, ui.cost2, ui.cost3}; }
 
-  void ScanEquips() {
-    equips.clear();
+  std::vector<int> ScanEquips() {
+    std::vector<int> places;
     wornSuits.clear();
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
-      worn->EnumerateOcuppied([this](int slot, const Ref<NetObject>& equip) {
+      worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& equip) {
         auto row = FindPiece(equip->ConfigID());
         if (!row || row->SuitID == 0) return true;
-        equips.push_back(slot);
+        places.push_back(slot);
         if (const int level = equip->Get(prop::SuitLevel)) ++wornSuits[{row->SuitID, level}];
         return true;
       });
+    return places;
   }
 
   // ---- words
@@ -196,10 +189,10 @@ class EquipISuitPanel : public UIBase {
 
   // ---- the list
 
-  void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
+  void ShowEquip(Ref<LoopViewPoolCell> view, const int& place) {
     auto cell = view.As<EquipSuitEquipCell>();
     auto& its = cell->ui;
-    const Ref<NetObject> equip = EquipAt(equips.at(size_t(index)));
+    const Ref<NetObject> equip = EquipAt(place);
     auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
     if (!row) return;
     constexpr int gear = 8;
@@ -213,29 +206,22 @@ class EquipISuitPanel : public UIBase {
     SetTextForColor(its.name, NameOf(level, *row), row->Color == 1 ? 0 : row->Color);
     const Ref<TriggerListener> button = its.select ? its.select : TriggerListener::Get(cell->node);
     button->AddEventListener(PointerKind::Click, {this, &EquipISuitPanel::OnClickEquip});
-    SetSelected(button, index == selectIndex);
+    SetSelected(button, equips.IsChosen(place));
     SetActive(its.redPoint, false);
   }
-  void OnClickEquip(int, Ref<Node> button) {
-    const int index = ui.equipView->GetIndex(button);
-    if (size_t(index) >= equips.size()) return;
-    selectIndex = index;
-    ui.equipView->Refresh();
-    ShowSelected();
-  }
+  void OnClickEquip(int, Ref<Node> button) { equips.Choose(button); }
   HANDLER(OnClickIcon);
   void OnClickIcon(int, Ref<Node> icon) {
-    const int index = icon->name == "equip_icon" ? ui.equipView->GetIndex(icon) : selectIndex;
-    if (size_t(index) < equips.size()) TipsUtil::OnlyShowTipsByNetObj(EquipAt(equips[size_t(index)]));
+    const int* place = icon->name == "equip_icon" ? equips.At(icon) : equips.Chosen();
+    if (place) TipsUtil::OnlyShowTipsByNetObj(EquipAt(*place));
   }
 
   void ShowType(SUIT_TYPE type) {
-    if (equips.empty()) return;
+    if (equips.Count() == 0) return;
     suitType = type;
     SetActive(ui.Epic_button, type != EPIC);
     SetActive(ui.Legend_button, type != LEGEND);
-    ui.equipView->Refresh();
-    ShowSelected();
+    equips.Show();
   }
 
   // ---- the chosen piece
@@ -309,12 +295,12 @@ class EquipISuitPanel : public UIBase {
     auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
     auto step = row ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row->ForgingID, suitType) : nullptr;
     if (!step) return;
-    if (ConsumeHelper::CheckConsume(step->ConsumeID)) Send(ForgeToSuit{.place = equips[size_t(selectIndex)]});
+    if (ConsumeHelper::CheckConsume(step->ConsumeID)) Send(ForgeToSuit{.place = *equips.Chosen()});
     else GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   }
   void OnClickUndo() {
     const Ref<NetObject> equip = Selected();
-    if (equip && equip->Get(prop::SuitLevel) > 0) Send(ForgeBack{.place = equips[size_t(selectIndex)]});
+    if (equip && equip->Get(prop::SuitLevel) > 0) Send(ForgeBack{.place = *equips.Chosen()});
   }
 };
 REGISTER(EquipISuitPanel);

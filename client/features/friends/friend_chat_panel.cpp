@@ -108,7 +108,6 @@ class FriendChatPanel : public UIBase {
   Friend_Info chat_info, friend_info;  // whom he talks to, and whom the menu is about
   SELECT_TYPE select_type = SELECT_TYPE::recent_contacts;
   FRIEND_TYPE friend_type = FRIEND_TYPE::FRIEND;
-  int m_selectIndex = 0;
   int m_oldClick = 0;  // the header that was tapped last,
   bool isFlag = false;  // and whether its group is open
 
@@ -182,7 +181,6 @@ class FriendChatPanel : public UIBase {
   }
 
   void ClickGroup(int group) {
-    m_selectIndex = 0;
     if (m_oldClick == group) {
       isFlag = !isFlag;
     } else {
@@ -241,8 +239,7 @@ class FriendChatPanel : public UIBase {
     SetText(row.intimacyValue, isFriend ? std::to_string(who.intimacy) : "");
     SetActive(row.deleteBtn, isRecent);
     SetActive(row.redPoint, isRecent && who.m_whirsper > 0);
-    SetSelected(
-        cell->node->GetBelow<TriggerListener>(), isRecent ? who.m_name == chat_info.m_name : index == m_selectIndex);
+    SetSelected(cell->node->GetBelow<TriggerListener>(), who.m_name == chat_info.m_name);
   }
   static void ShowHearts(FriendListCellManifest& row, int intimacy) {
     const auto reached = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(intimacy);
@@ -253,7 +250,7 @@ class FriendChatPanel : public UIBase {
 
   HANDLER(ClickRow);
   void ClickRow(int, Ref<Node> row) {
-    const Friend_Info* who = At(row, &m_selectIndex);
+    const Friend_Info* who = At(row);
     if (!who) return;
     ShowConversation(*who);
     if (select_type == SELECT_TYPE::blacklist) return;
@@ -321,7 +318,6 @@ class FriendChatPanel : public UIBase {
     if (wanted.empty() && !all.empty()) {
       m_oldClick = recent;
       isFlag = true;
-      m_selectIndex = 0;
       const auto waiting = std::ranges::find_if(all, [](auto& who) { return who.m_whirsper > 0; });
       chat_info = waiting == all.end() ? all.front() : *waiting;
       wanted = chat_info.m_name;

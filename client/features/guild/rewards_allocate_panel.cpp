@@ -1,6 +1,7 @@
 #include "features/guild/member_page.h"
 #include "net/server_time_manager.h"
 #include "properties/guild.h"
+#include "ui/lists/list_rows.h"
 
 struct RewardsAllocatePanelManifest {
   WIDGET(LoopVerticalScrollView, m_guildMemLVSV, FactionMemberCell);
@@ -12,31 +13,29 @@ struct RewardsAllocatePanelManifest {
 class RewardsAllocatePanel : public UIBase {
   HANDLER(OnClickGuildMemItem);
   RewardsAllocatePanelManifest ui;
-  std::vector<GuildMemItemInfo> members;  // those first who are there
-  int curSelectIndex = -1;
+  ListRows<GuildMemItemInfo> members;  // those first who are there
+  std::optional<GuildMemItemInfo> chosen;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this] { Close(); }});
     SetBtnClick(ui.allocateBtn, {this, [this] { TryAllocate(); }});
-    ui.m_guildMemLVSV->SetHandler({this, &RewardsAllocatePanel::ShowMember});
+    members.Use(ui.m_guildMemLVSV, {this, &RewardsAllocatePanel::ShowMember});
   }
   void OnStart() override {
-    curSelectIndex = -1;
-    members.clear();
-    ui.m_guildMemLVSV->Resume(0);
+    chosen.reset();
+    members.Open({});
     Send(SeeGuild{Guild::Own()});
   }
   void Register() override {
     Listen<GuildInfo>({this, [this](const GuildInfo& info) {
       if (info.members.empty()) return;
-      members = info.members;
-      std::ranges::stable_sort(members, std::greater(), &GuildMemItemInfo::m_roleOnline);
-      ui.m_guildMemLVSV->Resume(int(members.size()));
+      auto all = info.members;
+      std::ranges::stable_sort(all, std::greater(), &GuildMemItemInfo::m_roleOnline);
+      members.Show(std::move(all));
     }});
   }
-  void ShowMember(Ref<LoopViewPoolCell> cell, int index) {
-    const GuildMemItemInfo& member = members.at(size_t(index));
+  void ShowMember(Ref<LoopViewPoolCell> cell, const GuildMemItemInfo& member) {
     auto& its = cell.As<FactionMemberCell>()->ui;
     SetText(its.name, PlainText(member.m_roleName));
     SetText(its.position, Guild::PositionText(member.m_rolePosition));
@@ -46,22 +45,22 @@ class RewardsAllocatePanel : public UIBase {
         member.m_roleOnline == 1
             ? GetLanguageText("FactionMember_6")
             : ServerTimeManager::ConvertDoubleToDateTime(member.m_roleOffLineTime).ToString("HH:mm:ss"));
-    SetActive(its.select, index == curSelectIndex);
+    SetActive(its.select, chosen && chosen->m_roleGUID == member.m_roleGUID);
     const bool isSelf = member.m_roleGUID == MainPlayer()->Get(prop::RGuid);
     const Color color = isSelf ? Color{0, 1, 0, 1} : Color{150 / 255.0f, 70 / 255.0f, 15 / 255.0f, 1};
     for (auto& text : {its.name, its.position, its.level, its.contribution, its.time}) SetTextColor(text, color);
   }
   void OnClickGuildMemItem(int, Ref<Node> cell) {
-    curSelectIndex = Guild::Exists() ? ui.m_guildMemLVSV->GetIndex(cell) : -1;
-    ui.m_guildMemLVSV->Refresh();
+    const GuildMemItemInfo* member = Guild::Exists() ? members.At(cell) : nullptr;
+    chosen = member ? std::optional(*member) : std::nullopt;
+    members.Show();
   }
   void TryAllocate() {
-    if (curSelectIndex < 0 || curSelectIndex >= int(members.size())) return;
-    const GuildMemItemInfo& chosen = members[size_t(curSelectIndex)];
+    if (!chosen) return;
     const std::string question = "是否将奖励分配给?", translated = GetLanguageText(question);
     std::string text = translated.empty() ? question : translated;
-    text.insert(std::min(text.rfind('?'), text.size()), PlainText(chosen.m_roleName));
-    GameItemUtil::CommonMessage({this, [role = chosen.m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {}, text);
+    text.insert(std::min(text.rfind('?'), text.size()), PlainText(chosen->m_roleName));
+    GameItemUtil::CommonMessage({this, [role = chosen->m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {}, text);
   }
 };
 REGISTER(RewardsAllocatePanel);

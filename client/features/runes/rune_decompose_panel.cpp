@@ -1,5 +1,6 @@
 #include "features/runes/runes.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "platform/widgets/toggle.h"
 #include "records/runes.h"
 #include "ui/effects/ui_effect.h"
@@ -41,26 +42,21 @@ class RuneDecomposePanel : public UIBase {
   HANDLER(TriggerSelected);
   RuneDecomposePanelManifest ui;
   std::array<Ref<Toggle>, 4> qualities;
-  std::vector<Ref<NetObject>> runes;  // as they are listed
-  std::vector<int> selected;          // their places in the bag
-  bool canResolve = true;             // nothing has been sent that is still to be seen
+  std::vector<Ref<NetObject>> runes;            // as they are listed
+  std::vector<Ref<NetObject>> selected, spared;  // spared: the player has taken them out
+  bool canResolve = true;                       // nothing has been sent that is still to be seen
 
   void Init() override {
     ReadManifest(ui);
     qualities = {ui.m_quality1, ui.m_quality2, ui.m_quality3, ui.m_quality4};
-    for (auto& quality : qualities)
-      quality->changed.Add({this, [this](bool) {
-        GetData();
-        RefreshAddCoin();
-      }});
+    for (auto& quality : qualities) quality->changed.Add({this, [this](bool) { ChooseAnew(); }});
     ui.m_VerticalScrollView->SetHandler({this, &RuneDecomposePanel::ItemShowHandler});
     SetBtnClick(ui.resolve_all_btn, {this, [this] { SendResolveAll(); }});
   }
   void OnStart() override {
     constexpr int begins = 8000045;
     for (size_t i = 0; i < qualities.size(); ++i) qualities[i]->SetSilently(i < 2);
-    GetData();
-    RefreshAddCoin();
+    ChooseAnew();
     ShowCoins();
     PlayUIEffect(begins, ui.effect, SortTypeEnum::FRONT, true);
   }
@@ -79,18 +75,20 @@ class RuneDecomposePanel : public UIBase {
 
   // ---- what there is
 
+  void ChooseAnew() {
+    spared.clear();
+    GetData();
+    RefreshAddCoin();
+  }
   void GetData() {
-    runes.clear();
-    selected.clear();
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG))
-      bag->EnumerateOcuppied([this](int place, const Ref<NetObject>& thing) {
-        const auto row = RuneOf(thing);
-        if (!row) return true;
-        runes.push_back(thing);
-        if (row->Type != stampedRune || (row->Color >= 1 && row->Color <= 4 && qualities[size_t(row->Color - 1)]->isOn))
-          selected.push_back(place);
-        return true;
-      });
+    runes = ThingsIn(VIEW_ID_STAMP_BAG, [](const Ref<NetObject>& thing) { return bool(RuneOf(thing)); });
+    selected = runes;
+    std::erase_if(selected, [this](const Ref<NetObject>& thing) {
+      const auto row = RuneOf(thing);
+      const bool isMeant =
+          row->Type != stampedRune || (row->Color >= 1 && row->Color <= 4 && qualities[size_t(row->Color - 1)]->isOn);
+      return !isMeant || std::ranges::count(spared, thing) > 0;
+    });
     std::ranges::stable_sort(runes, {}, [](const Ref<NetObject>& rune) {
       return std::tuple(-RuneOf(rune)->Type, -rune->Get(prop::Color), -rune->ConfigID(), -rune->Get(prop::Level));
     });
@@ -98,14 +96,10 @@ class RuneDecomposePanel : public UIBase {
   }
   void RefreshAddCoin() {
     int64_t coins = 0;
-    for (int place : selected)
-      if (const Ref<NetObject> thing = NetObjectManager::GetNetObject(VIEW_ID_STAMP_BAG, place))
-        if (const auto row = RuneOf(thing))
-          coins += thing->Get(prop::UpgradeCoin) + int64_t(row->DecomposeValue) * thing->Get(prop::Amount);
+    for (const Ref<NetObject>& thing : selected)
+      coins += thing->Get(prop::UpgradeCoin) + int64_t(RuneOf(thing)->DecomposeValue) * thing->Get(prop::Amount);
     SetText(ui.m_capital_value_increase, "+ " + std::to_string(coins));
   }
-  static int PlaceOf(const Ref<NetObject>& rune) { return NetObjectManager::GetViewObjectIndex(rune); }
-  bool IsSelected(const Ref<NetObject>& rune) const { return std::ranges::count(selected, PlaceOf(rune)) > 0; }
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int aRow = 4;
@@ -128,13 +122,15 @@ class RuneDecomposePanel : public UIBase {
       SetText(part("value_name", i + 1), i < gains.size() ? gains[i].name : "");
       SetText(part("value", i + 1), i < gains.size() ? "+" + gains[i].amount : "");
     }
-    SetSelected(Ref<Node>(cell->node), IsSelected(rune));
+    SetSelected(Ref<Node>(cell->node), std::ranges::count(selected, rune) > 0);
   }
   void TriggerSelected(int, Ref<Node> cell) {
     const int index = ui.m_VerticalScrollView->GetIndex(cell);
     if (index < 0 || index >= int(runes.size())) return;
-    const int place = PlaceOf(runes[size_t(index)]);
-    if (std::erase(selected, place) == 0) selected.push_back(place);
+    const Ref<NetObject>& rune = runes[size_t(index)];
+    const bool spares = std::erase(selected, rune) > 0;
+    if (!spares) std::erase(spared, rune);
+    (spares ? spared : selected).push_back(rune);
     ui.m_VerticalScrollView->Refresh();
     RefreshAddCoin();
   }

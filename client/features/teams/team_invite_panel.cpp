@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "services/team.h"
 #include "tables/teams.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -25,27 +26,26 @@ class TeamInvitePanel : public UIBase {
   HANDLER(OnCloseButtonClick);
   TeamInvitePanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
+  ListRows<TeamInvitations> teams;
   int selectIndex = -1;
-
-  auto Invitations() const { return TeamInvitations::Of(m_player); }
 
   void Init() override {
     ReadManifest(ui);
-    ui.inviteTable->SetHandler({this, &TeamInvitePanel::ShowRow});
+    teams.Use(ui.inviteTable, {this, &TeamInvitePanel::ShowRow});
     SetBtnClick(ui.m_teamInivate, {this, [this] { DoInvite(); }});
   }
   void OnStart() override {
-    const int count = Invitations().Count();
+    std::vector<TeamInvitations> all;
+    for (const TeamInvitations& team : TeamInvitations::Of(m_player)) all.push_back(team);
     selectIndex = -1;
-    if (count == 0) return ClosePanel(node->name);
-    ui.inviteTable->Resume(count);
+    if (all.empty()) return ClosePanel(node->name);
+    teams.Open(std::move(all));
   }
   void Register() override {
     Listen(m_player, prop::TeamID, {this, [this] { ClosePanel(node->name); }});
   }
-  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowRow(Ref<LoopViewPoolCell> cell, const TeamInvitations& team, int index) {
     auto& row = cell.As<TeamAgreeCell>()->ui;
-    const TeamInvitations team = Invitations()[index];
     SetText(row.name, PlainText(team.name));
     SetText(row.teamAim,
         GetLanguageText(
@@ -56,12 +56,12 @@ class TeamInvitePanel : public UIBase {
   }
   void ChooseTeam(int, Ref<Node> row) {
     selectIndex = ui.inviteTable->GetIndex(row);
-    ui.inviteTable->Refresh();
+    teams.Show();
   }
   void DoInvite() {
-    if (Invitations().Count() == 1) selectIndex = 0;
+    if (teams.Count() == 1) selectIndex = 0;
     if (selectIndex < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000081");
-    Send(AcceptTeamInvitation{Invitations()[selectIndex].invitation});
+    Send(AcceptTeamInvitation{teams.Rows()[size_t(selectIndex)].invitation});
   }
   void OnCloseButtonClick() {
     Send(RefuseTeamInvitations{});

@@ -16,13 +16,10 @@ void TeamsPanel::Init() {
   SetActive(ui.timeDown, false);
   ui.teams->SetHandler({this, &TeamsPanel::ShowItem});
   ui.members->SetHandler({this, &TeamsPanel::ShowMember});
-  ui.people->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-    ShowPerson(cell, m_playerInfoList.at(size_t(index)), "{0} Lv.{1}");
-  }});
-  ui.requests->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-    const TeamRequests who = TeamRequests::Of(player_)[index];
-    ShowPerson(cell, {who.name, who.roleKey, who.profession, who.transferStage, who.level}, "{0} LV.{1}");
-  }});
+  m_playerInfoList.Use(ui.people,
+      {this, [this](Ref<LoopViewPoolCell> cell, const PlayerInfo& who) { ShowPerson(cell, who, "{0} Lv.{1}"); }});
+  requests_.Use(ui.requests,
+      {this, [this](Ref<LoopViewPoolCell> cell, const PlayerInfo& who) { ShowPerson(cell, who, "{0} LV.{1}"); }});
 }
 
 void TeamsPanel::OnStart() {
@@ -247,8 +244,7 @@ void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
   else if (name == "friend") ShowFriends();
   else if (name == "guild") ShowGuild();
   else if (name == "Operation_button") {
-    const std::string who = WidgetOf<Text>(button->Parent()->FindBelow("name"))->text;
-    if (!who.empty()) Send(InviteMate{who});
+    if (const PlayerInfo* who = m_playerInfoList.At(button); who && !who->name.empty()) Send(InviteMate{who->name});
   } else if (name == "esc_invite") CloseInvite();
 }
 void TeamsPanel::Create() {

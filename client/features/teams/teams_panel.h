@@ -4,6 +4,7 @@
 #include "features/teams/portraits.h"
 #include "records/guild.h"
 #include "tables/teams.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 // What there is to do together, who looks for people, and the player's own team. The server owns all teams: the panel
@@ -150,7 +151,6 @@ class TeamsPanel : public UIBase {
   void ShowGuild();
   void OnAround(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&);
   void OnGuild(const GuildInfo& guild);
-  void ShowPeople(std::vector<PlayerInfo> people);
   void ShowRequests();
   void Agree(const Ref<Node>& button);
   Row<GameTargetData> Target() const { return targets_->GetTagetData(m_curEventID); }
@@ -173,5 +173,6 @@ class TeamsPanel : public UIBase {
   bool isSwitch = false;                        // another target was asked for
   Subscriptions changes_;                       // heard while it is open
   std::set<std::string> m_recordNameSet;        // what of them came later
-  std::vector<PlayerInfo> m_playerInfoList;
+  ListRows<PlayerInfo> m_playerInfoList;        // who may be invited
+  ListRows<PlayerInfo> requests_;               // who asks
 };

@@ -11,12 +11,8 @@ void TeamsPanel::ShowPerson(const Ref<LoopViewPoolCell>& cell, const PlayerInfo&
   SetText(row.level, Format(format, {Team::Profession(who.prof, who.transfer), who.level}));
   ShowPortrait(row.photo, who.roleKey);
 }
-void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
-  m_playerInfoList = std::move(people);
-  ui.people->Resume(int(m_playerInfoList.size()));
-}
 void TeamsPanel::InviteTeam(int, Ref<Node> button) {
-  Send(InviteMate{m_playerInfoList.at(size_t(ui.people->GetIndex(button))).rguid});
+  if (const PlayerInfo* who = m_playerInfoList.At(button)) Send(InviteMate{who->rguid});
 }
 
 void TeamsPanel::IncreaseTeam() {
@@ -25,7 +21,7 @@ void TeamsPanel::IncreaseTeam() {
 }
 void TeamsPanel::ShowAround() {
   ui.around->DoSelect();
-  ShowPeople({});
+  m_playerInfoList.Open({});
   auto target = m_curEventID >= 0 ? Target() : nullptr;
   if (!target) return;
   if (m_recordNameSet.insert(PlayersAround::Record).second)
@@ -39,21 +35,21 @@ void TeamsPanel::OnAround(
   std::vector<PlayerInfo> people;
   for (const PlayersAround& who : PlayersAround::Of(player_))
     people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
-  ShowPeople(std::move(people));
+  m_playerInfoList.Open(std::move(people));
 }
 void TeamsPanel::ShowFriends() {
-  if (Friends::Of(player_).Count() == 0) return ShowPeople({});
+  if (Friends::Of(player_).Count() == 0) return m_playerInfoList.Open({});
   auto target = Target();
   if (!target) return;
   std::vector<PlayerInfo> people;
   for (const Friends& who : Friends::Of(player_))
     if (who.online != 0 && who.team < 1 && who.level >= target->NeedLevel)
       people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
-  ShowPeople(std::move(people));
+  m_playerInfoList.Open(std::move(people));
 }
 void TeamsPanel::ShowGuild() {
   if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
-  else ShowPeople({});
+  else m_playerInfoList.Open({});
 }
 void TeamsPanel::OnGuild(const GuildInfo& guild) {
   auto target = Target();
@@ -62,19 +58,21 @@ void TeamsPanel::OnGuild(const GuildInfo& guild) {
   for (const GuildMemItemInfo& who : guild.members)
     if (who.m_roleOnline != 0 && who.m_roleGUID != player_->Get(prop::RGuid) && who.m_roleLevel >= target->NeedLevel)
       people.push_back({who.m_roleName, who.m_roleKey, who.m_roleProf, 0, who.m_roleLevel, who.m_roleGUID});
-  ShowPeople(std::move(people));
+  m_playerInfoList.Open(std::move(people));
 }
 
 // ---- those who ask
 
 void TeamsPanel::ShowRequests() {
-  const int count = TeamRequests::Of(player_).Count();
-  ui.requests->Resume(count);
-  if (count == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
+  std::vector<PlayerInfo> people;
+  for (const TeamRequests& who : TeamRequests::Of(player_))
+    people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level});
+  requests_.Open(std::move(people));
+  if (requests_.Count() == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
   else SetActive(ui.ApplyList, true);
 }
 void TeamsPanel::Agree(const Ref<Node>& button) {
   if (!Leads()) return;
   if (Team::Count() > 2) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
-  if (const int row = ui.requests->GetIndex(button); row >= 0) Send(InviteMate{TeamRequests::Of(player_)[row].name});
+  if (const PlayerInfo* who = requests_.At(button)) Send(InviteMate{who->name});
 }

@@ -52,9 +52,9 @@ inline Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
         {std::pair<const char*, int64_t>{"RoleKey", 1 + id % 8}, {"Sex", id % 8 < 4}, {"Faction", 1001 + id % 4},
             {"HPRatio", 100}, {"Head", 1 + id % 6}, {"Body", 20000051 + id / 2 % 8}, {"Weapon", 20000014 + id / 3 % 6}})
       object->SetProperty(name, value);
-  NetworkManager::World()->CreateEntity(object);
+  const Ref<Object> figure = NetworkManager::World()->CreateEntity(object);
   NetObjectManager::AddSceneObject(object);
-  NetworkManager::World()->PlaceEntity(object, at, 0);
+  NetworkManager::World()->PlaceEntity(figure, object, at, 0);
   return EntityManager::GetEntity(id);
 }
 

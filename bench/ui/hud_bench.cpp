@@ -30,9 +30,9 @@ static void OpenHud() {
            {"PlayerExp", 10}, {"PlayerUpgradeExp", 100}, {"FightPower", 1234567}})
     player->SetProperty(name, value);
   NetObjectManager::SetMainPlayerID(1);
-  NetworkManager::World()->CreateEntity(player);
+  const Ref<Object> figure = NetworkManager::World()->CreateEntity(player);
   NetObjectManager::AddSceneObject(player);
-  NetworkManager::World()->PlaceEntity(player, Scene::Find("Spawns/start")->Position(), 0);
+  NetworkManager::World()->PlaceEntity(figure, player, Scene::Find("Spawns/start")->Position(), 0);
   while (!EntityManager::MainPlayer() || !EntityManager::MainPlayer()->Ready()) {
     Frame();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

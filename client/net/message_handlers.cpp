@@ -83,11 +83,12 @@ static void AddSceneObject(NetReceiver& message) {
   SetProperties(message, *object);
   Guarded([&] {  // the others of the message come nevertheless
     NetWorld* world = NetworkManager::World();
-    if (!world->CreateEntity(object)) {
+    Ref<Object> figure = world->CreateEntity(object);
+    if (!figure) {
       return LogError(Format("Create entity failed. object id: {0} , config id: {1}", {added.object, added.configId}));
     }
     NetObjectManager::AddSceneObject(object);
-    world->PlaceEntity(object, {added.x, added.y, added.z}, added.orient);
+    world->PlaceEntity(figure, object, {added.x, added.y, added.z}, added.orient);
   });
 }
 

@@ -16,11 +16,11 @@ class NetWorld : public Object {
   virtual bool ChangeScene(int) { return false; }
   virtual bool VerifySceneResExists(int) { return true; }  // if not, offers to download it
 
-  // The figure of an object. False: there is none for it, and the object is dropped.
-  virtual bool CreateEntity(Ref<NetObject>) { return true; }
+  // The figure of an object, or whatever stands for it. None: the object is dropped.
+  virtual Ref<Object> CreateEntity(Ref<NetObject> object) { return object; }
   // Then it is put on the ground, or at the height that the scene's rules give to what they have made
   // (its property "ExeCreator"), turned to its orientation, and shown.
-  virtual void PlaceEntity(Ref<NetObject>, Vec3, float) {}
+  virtual void PlaceEntity(Ref<Object> /*figure*/, Ref<NetObject>, Vec3, float) {}
   virtual void RemoveEntity(int64_t) {}
   virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // of an entity
 

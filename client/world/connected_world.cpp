@@ -25,16 +25,13 @@ class ConnectedWorld : public NetWorld {
 
   // ---- the figures of its objects
 
-  bool CreateEntity(Ref<NetObject> object) override {
-    created_ = EntityManager::CreateEntityFromNetObject(object);
-    return bool(created_);
-  }
-  void PlaceEntity(Ref<NetObject> object, Vec3 position, float orient) override {
-    Ref<BaseEntity> entity = std::exchange(created_, nullptr);
+  Ref<Object> CreateEntity(Ref<NetObject> object) override { return EntityManager::CreateEntityFromNetObject(object); }
+  void PlaceEntity(Ref<Object> figure, Ref<NetObject> object, Vec3 position, float orient) override {
+    Ref<BaseEntity> entity = figure.As<BaseEntity>();
     position = EntityMovementController::SnapTerrain(position, 1);
     // events may put their people higher
-    const Creation creation = Creation::Of(
-        *object, [](const RuleCfg& create) { return ParseInt(create.GetProp("use_sever_y"), 1) != 0; });
+    const Creation creation =
+        Creation::Of(*object, [](const RuleCfg& create) { return ParseInt(create.GetProp("use_sever_y"), 1) != 0; });
     if (creation.create) position.y = float(ParseDouble(creation.create->GetProp("y")));
     entity->SetPosition(position);
     entity->SetOrient(orient, true);
@@ -59,8 +56,5 @@ class ConnectedWorld : public NetWorld {
     auto place = role ? ConfigManager::Get<LocationCfgLoader>()->GetConfig(std::to_string(role->BornName)) : nullptr;
     return place ? BirthPlace{place->Scene, place->Location} : BirthPlace{};
   }
-
- private:
-  Ref<BaseEntity> created_;  // until it is placed
 };
 REGISTER(ConnectedWorld);

@@ -44,9 +44,9 @@ TEST_F(WholeFightTest, IsHeardMessageByMessage) {
   Ref<DualTouchNormalSkillCell> attack = Scene::AddRect("attack", nullptr)->Add<DualTouchNormalSkillCell>();
   attack->InitCell(combo, 1001);
 
-  attack->SkillIconDown(0, attack->node);
+  attack->SkillIconDown();
   for (int i = 0; i < 100 && blows < 3; ++i) Play(0.1f);
-  attack->SkillIconUp(0, attack->node);
+  attack->SkillIconUp();
   Play(2);
   EXPECT_EQ(heard,
       Format("SELECT_TARGET 0\n"       // he means nobody,

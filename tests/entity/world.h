@@ -66,9 +66,10 @@ struct EntityTest : testing::Test {
       int64_t id, int configId, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> properties = {}) {
     Ref<NetObject> object = New<NetObject>(id, configId);
     for (auto& [name, value] : properties) object->SetProperty(name, value);
-    EXPECT_TRUE(NetworkManager::World()->CreateEntity(object));
+    Ref<Object> figure = NetworkManager::World()->CreateEntity(object);
+    EXPECT_TRUE(figure);
     NetObjectManager::AddSceneObject(object);
-    NetworkManager::World()->PlaceEntity(object, at, 0);
+    NetworkManager::World()->PlaceEntity(figure, object, at, 0);
     return EntityManager::GetEntity(id);
   }
   static Ref<PlayerEntity> AddPlayer(

@@ -12,9 +12,9 @@ namespace {
 std::set<int64_t> entities;  // that the connection has asked for
 
 struct Entities : NetWorld {
-  bool CreateEntity(Ref<NetObject> object) override {
+  Ref<Object> CreateEntity(Ref<NetObject> object) override {
     entities.insert(object->ID());
-    return true;
+    return object;
   }
   void RemoveEntity(int64_t id) override { entities.erase(id); }
 };

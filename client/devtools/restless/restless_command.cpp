@@ -298,7 +298,7 @@ class RestlessCommand : public ScriptCommand {
     if (isInWorld && !NetworkManager::Connected() && !IsShown("CommonMessagePanel"))
       co_await Play("wait panel CommonMessagePanel 20");
     if (!NetworkManager::Connected() && IsShown("CommonMessagePanel"))
-      for (const char* line : {"click CommonMessagePanel Yes1Btn", "frames 10", "wait closed ConnectionwWaitPanel 60",
+      for (const char* line : {"click CommonMessagePanel yes", "frames 10", "wait closed ConnectionwWaitPanel 60",
                "wait closed LoadingPanel 60"})
         co_await Play(line);
     if (IsShown("ChooseRolePanel"))

@@ -42,13 +42,13 @@ ItemLook FindLook(const Ref<NetObject>& thing) {
       thing->Get(prop::Rank)};
 }
 
-static int64_t InPurse(int currency) {
+static int64_t MoneyOf(int currency) {
   auto row = GameItemUtil::GetCapitalCfg(currency);
   return row && MainPlayer() ? MainPlayer()->GetPropLong(row->CapitalProp) : 0;
 }
 int64_t CountOf(int thing) { return CountOf(thing, thing < 0 ? VIEW_ID_EQUIP_BAG : HomeOf(thing)); }
 int64_t CountOf(int thing, E_VIEW_ID_DEF bag) {
-  if (thing < 0) return InPurse(-thing);
+  if (thing < 0) return MoneyOf(-thing);
   Ref<NetView> view = NetObjectManager::GetView(bag);
   return view ? view->CountViewObjectConfigID(thing) : 0;
 }
@@ -89,7 +89,7 @@ int GetItemAmountByConfigID(int item) {
   return 0;
 }
 
-int GetCapitalNum(int currency) { return int(std::min<int64_t>(InPurse(currency), INT_MAX)); }
+int GetCapitalNum(int currency) { return int(std::min<int64_t>(MoneyOf(currency), INT_MAX)); }
 std::string GetCapitalPhoto(int currency) {
   auto row = GetCapitalCfg(currency);
   return row ? row->Photo : "";

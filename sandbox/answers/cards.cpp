@@ -7,7 +7,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
-#include "sandbox/world/known.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/card_clones.h"

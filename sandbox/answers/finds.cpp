@@ -6,7 +6,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/skills.h"
 #include "sandbox/world/containers.h"
-#include "sandbox/world/latest.h"
+#include "sandbox/world/keep_latest.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/finds.h"

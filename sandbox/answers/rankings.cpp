@@ -7,7 +7,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/world/containers.h"
-#include "sandbox/world/look.h"
+#include "sandbox/world/seen_on.h"
 #include "tables/mounts.h"
 
 // Who leads by what: all roles, and those who are there every evening.

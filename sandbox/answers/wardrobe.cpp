@@ -112,7 +112,7 @@ void Resolve(Player& p, const ResolveFashions& wish) {
   for (int place : places) {
     if (worth >= missing) break;  // the rest stays in the bag
     worth += TasteOf(p, *p.Bag().At(place));
-    p.Bag().Remove(place);
+    p.Bag().Take(place);
   }
   GainTaste(p, worth);
   TellFashion(p);

@@ -3,6 +3,7 @@
 #include "records/wings.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
@@ -22,7 +23,6 @@ struct GrownWings {
 };
 
 void RefineWings(Player& p) {
-  constexpr double step = 0.1;
   Ref<Item> wings = p.Bag(Worn).At(back);
   auto piece = wings ? FindPiece(wings->configId) : nullptr;
   auto row =
@@ -33,7 +33,7 @@ void RefineWings(Player& p) {
   for (int roll = 0; roll < rolls.Count(); ++roll)
     if (auto range = row->RangeOf(rolls[roll].property))
       rolls.Set(roll, &WingLuck::value, rolls[roll].value + Roll(range->first, range->second));
-  wings->Set(prop::WingTalent, std::min(1.0, std::round((talent + step) * 10) / 10));
+  wings->Set(prop::WingTalent, std::min(1.0, std::round((talent + TalentStep) * 10) / 10));
   Gets(p, "stronger wings");
   Grow(p);
   p.Send(WingsRefined());

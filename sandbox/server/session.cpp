@@ -6,7 +6,7 @@
 #include "records/activities.h"
 #include "sandbox/answers/greed.h"
 #include "sandbox/answers/haste.h"
-#include "sandbox/world/known.h"
+#include "sandbox/world/client_knows.h"
 #include "tables/roles.h"
 
 namespace sandbox {

@@ -123,7 +123,8 @@ static bool IsStrange(char32_t letter) {
 bool Accounts::IsRefused(std::string_view name) const {
   bool strange = false;
   for (size_t at = 0; at < name.size() && !strange;) strange = IsStrange(NextCharacter(name, at));
-  return strange || name.empty() || CharCount(name) > LongestName || world_.tables.IsRefused(name);
+  const bool isNumber = name.find_first_not_of("0123456789") == name.npos;  // that somebody's texts have a name for
+  return strange || isNumber || CharCount(name) > LongestName || world_.tables.IsRefused(name);
 }
 
 ServerError Accounts::Create(const std::string& account, int slot, const std::string& name, int roleKey, int head) {

@@ -90,6 +90,8 @@ inline constinit Moment<Player&> Deleted;
 inline constinit Moment<Player&> WentAway;
 // The same at the next start, when the server ended so suddenly that nobody heard of it: and when he was saved last.
 inline constinit Moment<Player&, int64_t> WasCutOff;
+// His file was damaged, and he is as an older one has him. Nobody plays yet.
+inline constinit Moment<Player&> SetBack;
 // He has not come back within TimeToComeBack: nobody has to wait for him any longer.
 inline constinit Moment<Player&> StayedAway;
 // Somebody plays the role again, and has looked around: his client shows everything that it is told.

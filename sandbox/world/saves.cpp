@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <deque>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -237,11 +238,24 @@ std::string FileOf(const Player& role) { return "roles/" + std::to_string(role.g
 // Several files belong together: who has sold a thing, and who has it now. So all that is new stands in one file before
 // any other is touched, and whoever finds that one finishes what was interrupted.
 constexpr const char* Unfinished = "/unfinished.json";
+constexpr const char* Before = ".before";  // each file as it was when it was written the last time but one
+
+void KeepCopy(const std::string& file) {  // whoever writes a file puts a new one into its place
+  std::error_code without;
+  std::filesystem::remove(file + Before, without);
+  std::filesystem::create_hard_link(file, file + Before, without);
+}
 
 void Finish(const std::string& folder, const std::map<std::string, std::string>& texts) {
-  for (auto& [name, text] : texts)
-    if (text.empty()) Files::Delete(folder + "/" + name);  // of a deleted role
-    else Files::Write(folder + "/" + name, text, Files::Access::Owner);
+  for (auto& [name, text] : texts) {
+    const std::string file = folder + "/" + name;
+    if (!text.empty()) {
+      KeepCopy(file);
+      Files::Write(file, text, Files::Access::Owner);
+    } else {  // of a deleted role
+      for (const char* copy : {"", Before}) Files::Delete(file + copy);
+    }
+  }
   Files::Delete(folder + Unfinished);
 }
 // False when it is to be tried once more.
@@ -267,16 +281,18 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
         std::launch::async, [file = folder_ + "/" + name] { return SavedJson::parse(Files::Read(file)); });
   };
   auto read = [&](const std::string& name, std::future<SavedJson> saved, auto restore) {
-    if (!Files::Exists(folder_ + "/" + name)) return;
+    const std::string file = folder_ + "/" + name;
+    if (!Files::Exists(file)) return;
     try {
-      restore(saved.get());
+      return restore(saved.get(), false);
     } catch (const std::exception& error) {
-      LogError("sandbox: " + folder_ + "/" + name + " cannot be read: " + error.what());
-      Guarded([&] { Files::Move(folder_ + "/" + name, folder_ + "/" + name + ".unread"); });
+      LogError("sandbox: " + file + " cannot be read: " + error.what());
+      Guarded([&] { Files::Move(file, file + ".unread"); });
     }
+    if (Files::Exists(file + Before)) Guarded([&] { restore(SavedJson::parse(Files::Read(file + Before)), true); });
   };
-  read("world.json", parse("world.json"), [&](const SavedJson& saved) { RestoreWorld(world_, saved); });
-  read("accounts.json", parse("accounts.json"), [&](const SavedJson& saved) {
+  read("world.json", parse("world.json"), [&](const SavedJson& saved, bool) { RestoreWorld(world_, saved); });
+  read("accounts.json", parse("accounts.json"), [&](const SavedJson& saved, bool) {
     for (auto& [account, digest] : saved.items()) world_.accounts.Restore(account, digest.template get<std::string>());
   });
 
@@ -288,8 +304,11 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
   std::deque<std::future<SavedJson>> parsed;
   for (size_t i = 0; i < files.size(); ++i) {
     while (parsed.size() < ahead && i + parsed.size() < files.size()) parsed.push_back(parse(files[i + parsed.size()]));
-    read(files[i], std::move(parsed.front()),
-        [&](const SavedJson& saved) { kept_[files[i]].edits = RestoreRole(world_, saved)->edits; });
+    read(files[i], std::move(parsed.front()), [&](const SavedJson& saved, bool isCopy) {
+      Ref<Player> role = RestoreRole(world_, saved);
+      if (isCopy) SetBack(*role);
+      else kept_[files[i]].edits = role->edits;
+    });
     parsed.pop_front();
   }
   world_.saveFirst = [this](Player& role) { Keep(role); };

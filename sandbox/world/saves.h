@@ -20,7 +20,7 @@ class World;
 //
 // A property, a record, a column, a container or a state that the server no longer has, or has otherwise, is left
 // out with a line in the log; the rest of the character stays. A file that cannot be read is
-// called "FILE.unread" from then on.
+// called "FILE.unread" from then on, and "FILE.before" counts, which is a little older.
 class Saves {
  public:
   Saves(World& world, std::string folder);  // reads what is there

@@ -5,7 +5,7 @@
 
 #include "base/log.h"
 #include "sandbox/world/moments.h"
-#include "sandbox/world/parts.h"
+#include "sandbox/world/long_lists.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
 

@@ -7,7 +7,7 @@
 #include "base/text.h"
 #include "base/watched_step.h"
 #include "sandbox/world/ledger.h"
-#include "sandbox/world/parts.h"
+#include "sandbox/world/long_lists.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {

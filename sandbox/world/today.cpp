@@ -1,6 +1,6 @@
 #include "sandbox/world/today.h"
 
-#include "sandbox/world/known.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {

@@ -6,7 +6,7 @@
 
 #include "sandbox/world/bag_moments.h"
 #include "sandbox/world/containers.h"
-#include "sandbox/world/known.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/ledger.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
@@ -185,11 +185,17 @@ bool View::Take(int slot, int amount) {
   if (!item || amount < 1 || item->Amount() < amount) return false;
   if (item->Amount() == amount) {
     Remove(slot);
+    ThingEnded(player_, *item);
   } else {
     item->Add(prop::Amount, -amount);
     CountChanged(player_, item->configId);
   }
   return true;
+}
+int View::TakeSeen(int slot) {
+  Ref<Item> item = At(slot);
+  const int known = item ? item->KnownAmount() : 0;
+  return Take(slot, known) ? known : 0;
 }
 
 void View::Remove(int slot) {

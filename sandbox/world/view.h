@@ -52,8 +52,10 @@ class View : public Thing {
   int Room(int configId) const;
   Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});  // replaces
   Ref<Item> Restore(int slot, int configId);  // as it was saved, which is no moment; elsewhere if that place is gone
-  bool Take(int slot, int amount = 1);  // false, and nothing changes, when there are fewer
-  void Remove(int slot);
+  // For good, see ThingEnded: false, and nothing changes, when there are fewer.
+  bool Take(int slot, int amount = 1);
+  int TakeSeen(int slot);  // all that the player knows of there; how many
+  void Remove(int slot);   // it goes on elsewhere, or somebody keeps what is in it
   void PutBack(const Ref<Item>& item, int slot);  // after Remove, there or where a place is free
   void Swap(int slot, int other);  // either may be empty
   void Exchange(int slot, View& with, int other);  // the same between two containers

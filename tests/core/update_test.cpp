@@ -179,6 +179,10 @@ TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
   EXPECT_EQ(publish("2", better), better) << "the next start asks again";
   Files::Delete(files + "/server_list.json");
   EXPECT_EQ(publish("2", good), good) << "one that is gone from the device";
+  for (const char* damaged : {"", R"([{"idx": "1)", "\0\0\0"}) {
+    Files::Write(files + "/server_list.json", damaged);
+    EXPECT_EQ(publish("2", good), good) << "damaged: " << damaged;
+  }
   EXPECT_EQ(publish("3", "[]"), "[]");
 }
 
@@ -190,6 +194,9 @@ TEST_F(Updates, AServerListThatIsPackagedIsNotFetchedAgain) {
   }
   Files::Delete(site + "/server_list.json");
   EXPECT_EQ(Update(), "started");
+  Files::Write(files + "/server_list.json", "[{");  // damaged
+  EXPECT_EQ(Update(), "started");
+  EXPECT_EQ(Files::Read(files + "/server_list.json"), "[\"packaged\"]");
 }
 
 TEST_F(Updates, PiecesForAnOlderVersionGo) {

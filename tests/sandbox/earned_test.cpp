@@ -17,7 +17,7 @@ struct EarnedTest : PlayersTest {
     Connect("Li");
     Say("Li", "set Level 60");
   }
-  // What came with all letters so far: "20210041,1;-1,190;". They are thrown away.
+  // What came with all letters so far: "20210041,1;20210091,190;". They are thrown away.
   std::string Letters() {
     return Ask("Li", [](Player& p) {
       std::string things;
@@ -69,7 +69,7 @@ TEST_F(EarnedTest, AnActivityThatEndsSendsAllThatWasStillToBeTaken) {
               {20007008, 10}},
           {Format("{0},1;", {forFour}), Format("{0},1;", {forEight})}},
       {11702, {{11702001, 30}, {11702002, 3}, {11702003, 6}}, {Format("{0},1;", {orb}), Format("{0},6;", {mooncake})}},
-      {11201, {}, {"-1,190;"}},
+      {11201, {}, {"20210091,190;"}},
   };
   Pass(2 * 86400);  // some of them are for the second day
   for (auto& [activity, steps, things] : cases) {

@@ -68,6 +68,7 @@ TEST_F(EventsTest, WhatStillLiesThereComesAlong) {
 
 TEST_F(EventsTest, WhereAllFightTogetherNobodyTurnsAgainstTheOthers) {
   constexpr int Peace = 0, Friend = 1, Kill = 2;
+  Say("Li", "scene 1002");
   Does("Li", CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {Friend});
   Goes("Li", Pages);
   EXPECT_EQ(Value("Li", "PKMode"), Peace);

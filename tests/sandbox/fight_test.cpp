@@ -350,6 +350,16 @@ TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
   Say("fight off");
   Until([&] { return sees("object " + std::to_string(monster) + " HP=" + std::to_string(Seen()->Get(prop::HP))); });
 
+  constexpr int meadow = 1002;  // in the village all are peaceful
+  for (const char* words : {"as Li scene 1002", "as Mei scene 1002"}) Say(words);
+  Until([&] {
+    bool areThere = true;
+    With([&](Player& p) {
+      for (Player* who : {&p, p.world.accounts.Role("Mei").get()})
+        areThere &= who->scene && who->scene->row.id == meadow && who->IsShown();
+    });
+    return areThere;
+  });
   With([&](Player& p) {
     Ref<Player> other = p.world.accounts.Role("Mei");
     monster = other->id;

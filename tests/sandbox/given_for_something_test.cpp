@@ -1,14 +1,18 @@
 #include "properties/cards.h"
 #include "properties/forge.h"
+#include "properties/beasts.h"
 #include "properties/wardrobe.h"
+#include "properties/wings.h"
 #include "records/buffs.h"
 #include "records/guild.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "tables/equipment.h"
 #include "tables/formula_parser.h"
 #include "tables/growth.h"
 #include "tables/mounts.h"
 #include "tables/wardrobe.h"
+#include "tables/wing_making.h"
 #include "tests/sandbox/played.h"
 
 // Whatever is taken from a player in his bag, at the smithy or for his companions gives him something.
@@ -39,20 +43,71 @@ TEST_F(GivenForSomethingTest, ARefinedPieceThatChangesPlacesIsTheSame) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag(store).Find(helmet)->Get(prop::Star), 7); });
 }
 
-TEST_F(GivenForSomethingTest, GemsAndWhatRefinedItStayWithWhoeverSellsOrSalvagesAPiece) {
-  constexpr int helmet = 20000501, gem = 20300013, whetstone = 20340011, forThreeLevels = 9;
-  int gems = 0;
-  for (auto command : {CLIENT_CUSTOMMSG_AUTO_SELL, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT}) {
-    Give(helmet);
-    With([](sandbox::Player& p) {
-      p.Bag().Find(helmet)->Set(prop::Jewel0, gem);
-      p.Bag().Find(helmet)->Set(prop::godw_lvl, 3);
+// However a piece ends, what was put into it stays with its owner.
+TEST_F(GivenForSomethingTest, AllThatWasWorkedIntoAPieceComesBackWhenItEnds) {
+  constexpr int bracers = 20000181, gem = 20300013, whetstone = 20340011, thread = 20340001, opened = 100;
+  Say("set Level 60");
+  Say("set BindGoldCoin 0");
+  Give(20210024, 4);
+  Give(20210021, 15);
+  struct Way {
+    const char* name;
+    bool takesWorked;  // also what has a gem, a suit or washed lines
+    std::function<void(int place)> end;
+  } const ways[] = {
+      {"sold", true, [&](int place) { Command(CLIENT_CUSTOMMSG_AUTO_SELL, {place}); }},
+      {"salvaged", true, [&](int place) { Command(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {place}); }},
+      {"made into a better one", false, [&](int) { Command(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {1, 4, 2}); }},
+      {"given away for lore", false,
+          [&](int place) { Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {allies, 1, 1, place}); }},
+  };
+  for (auto& [name, takesWorked, end] : ways) {
+    Say("empty 6");
+    Give(20210024, 4);
+    Give(20210021, 15);
+    Give(bracers);
+    int64_t gold = 0;
+    With([&, all = takesWorked](sandbox::Player& p) {
+      Ref<sandbox::Item> piece = p.Bag().Find(bracers);
+      piece->Set(prop::godw_lvl, 3);
+      if (all) {
+        piece->Set({{"Jewel0", gem}, {"SuitLevel", 1}});
+        for (int line = 0; line < 2; ++line) piece->Record("wash_rec").Add({0, 101, 39, 0});
+      }
+      gold = p.Get(prop::BindGoldCoin);
     });
-    Command(command, {PlaceOf(bag, helmet)});
-    EXPECT_EQ(CountAt(bag, helmet), 0);
-    EXPECT_EQ(CountAt(bag, gem), ++gems);
-    EXPECT_EQ(CountAt(bag, whetstone), gems * forThreeLevels);
+    end(PlaceOf(bag, bracers));
+    EXPECT_EQ(CountAt(bag, bracers), 0) << name;
+    EXPECT_EQ(CountAt(bag, whetstone), 9) << name << ": three levels";
+    if (!takesWorked) continue;
+    EXPECT_EQ(CountAt(bag, gem), 1) << name;
+    EXPECT_GT(CountAt(bag, thread), 0) << name;
+    With([&, name = name](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::BindGoldCoin), gold + opened) << name; });
   }
+}
+
+TEST_F(GivenForSomethingTest, RefinedWingsAndFedGearOfBeastsGiveBackWhatTheyTook) {
+  constexpr int ofBeasts = 22, horn = 20296113, marrow = 20296091;
+  int wings = 0, feather = 0, each = 0;
+  With([&](sandbox::Player&) {
+    for (auto& [id, row] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
+      if (auto refining = ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row.Refine); refining && wings == 0) {
+        wings = id;
+        feather = sandbox::AmountsOf(refining->NeedItem).front().thing;
+        each = int(sandbox::AmountsOf(refining->NeedItem).front().count);
+      }
+  });
+  Give(wings);
+  Give(horn);
+  With([&](sandbox::Player& p) {
+    p.Bag().Find(wings)->Set(prop::WingTalent, 0.3);
+    p.Bag(ofBeasts).Find(horn)->Set(prop::GodBeastEquipmentTotalExp, 85);
+  });
+  Command(CLIENT_CUSTOMMSG_AUTO_SELL, {PlaceOf(bag, wings)});
+  EXPECT_EQ(CountAt(bag, feather), 3 * each);
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {ofBeasts, PlaceOf(ofBeasts, horn), bag, 20});
+  Command(CLIENT_CUSTOMMSG_AUTO_SELL, {PlaceOf(bag, horn)});
+  EXPECT_EQ(CountAt(ofBeasts, marrow), 2);
 }
 
 TEST_F(GivenForSomethingTest, WhatJoinsAStackUnseenStaysThere) {

@@ -57,7 +57,7 @@ TEST_F(KeptTest, RunsOfTasksBeginAnewAndTheirPurseComesByLetter) {
   for (int i = 0; i < 5; ++i) Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
   EXPECT_EQ(Loop(bounty).status, QuestStatus::Done);
   PassDays(1);
-  EXPECT_EQ(Letters("event_name_bounty"), "<mail><obj cfg=\"-1\" amount=\"20\"/></mail>");
+  EXPECT_EQ(Letters("event_name_bounty"), "<mail><obj cfg=\"20210091\" amount=\"20\"/></mail>");
   PassDays(1);
   EXPECT_EQ(Letters("event_name_bounty"), "");
 }
@@ -113,7 +113,7 @@ TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
   PassDays(26);
   PassDays(4);
   EXPECT_EQ(Letters("savings_over"), "<mail><obj cfg=\"20340001\" amount=\"8\"/></mail>");
-  EXPECT_EQ(Letters("month_over"), "<mail><obj cfg=\"-1\" amount=\"20\"/></mail>");
+  EXPECT_EQ(Letters("month_over"), "<mail><obj cfg=\"20210091\" amount=\"20\"/></mail>");
 }
 
 TEST_F(KeptTest, GiftsOfCardsAndBoxesMakeRoomForTheNext) {

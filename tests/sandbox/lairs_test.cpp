@@ -167,13 +167,15 @@ TEST_F(LairsTest, WhomOneAttacksThereHoldsThereAlone) {
 
   Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);  // not in the village
   EXPECT_EQ(Value("PKMode"), Peace);
+  Say("scene 1002");
+  Arrives(1002);
   Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Friend);  // his own
   Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
   Arrives(Valley);
   Does(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, Kill);
   EXPECT_EQ(Value("PKMode"), Kill);
   Lose("Li");
-  With([](Player& p) { p.Enter(1001); });  // he wakes outside
+  With([](Player& p) { p.Enter(1002); });  // he wakes outside
   Connect("Li");
   EXPECT_EQ(Value("PKMode"), Friend);
 }

@@ -304,7 +304,9 @@ void RestlessClient::Send(int commands) {
       Learn();
       before_ = Try({CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {}});
     }
-    Check(AnyCommand());
+    Sent next = AnyCommand();
+    while (WriteCommand(next.command, next.args).Bytes().size() > MaxBody) next.args.pop_back();  // no client sends more
+    Check(next);
   }
   CheckSize();
 }

@@ -349,8 +349,12 @@ TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
   server = nullptr;
   Files::Write(RoleFile(), text.substr(0, text.size() / 2));  // a damaged disk
   Start();
-  EXPECT_EQ(li->Login("li", "my secret"), "roles");
+  EXPECT_EQ(li->Login("li", "my secret"), "roles Li") << "as he was when he was kept before that";
   EXPECT_TRUE(Files::Exists(RoleFile() + ".unread"));
+  With([](Player& p) {
+    EXPECT_EQ(p.Get(prop::Level), 30);
+    EXPECT_GE(p.Record("RecvLetterRec").Find(5, "letter_set_back"), 0);
+  });
 }
 }  // namespace
 }  // namespace sandbox

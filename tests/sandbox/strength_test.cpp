@@ -311,7 +311,7 @@ TEST_F(StrengthTest, APieceIsAsGoodAsWhatGoesWithIt) {
         {"refining", true, [&] { worn.Set(prop::godw_lvl, 5); }},
         {"a washed line", true, [&] { worn.Record("wash_rec").Add({0, 107, 500}); }},
         {"luck", true, [&] { worn.Record("legend_rec").Add({1, 107280}); }},
-        {"a gem, which can be taken out", false, [&] { worn.Set(prop::Jewel0, 20300012); }},
+        {"a gem, which stays in it", true, [&] { worn.Set(prop::Jewel0, 20300012); }},
         {"the level of its place", false, [&] { Says("cell me part_level_rec 3 4 50")(p); }},
     };
     for (auto& [name, counts, work] : works) {

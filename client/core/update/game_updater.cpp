@@ -144,10 +144,16 @@ void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
   Info::SaveClientConfig();
 }
 
+static bool IsServerList(std::string_view text) { return nlohmann::json::parse(text, nullptr, false).is_array(); }
+static bool HasServerList() {  // a damaged one counts as missing: nobody could choose a realm in it
+  const std::string saved = Info::GetAttibute("server_list_local");
+  return Files::Exists(saved) && IsServerList(Files::Read(saved));
+}
+
 // A page of the network in its place leaves the last list, and the next start asks again. Without one, the packaged
 // list counts.
 Routine GameUpdater::RefreshServerList() {
-  if (!Files::Exists(Info::GetAttibute("server_list_local")))
+  if (!HasServerList())
     Info::SetAttibuteForSave("server_list_version", packagedListVersion_);
   LogInfo(Format("server_list version local:{0} remote:{1}", {Info::ServerListVersion(), remote_.server_list_version}));
   if (Info::ServerListVersion() >= remote_.server_list_version) co_return;
@@ -156,7 +162,7 @@ Routine GameUpdater::RefreshServerList() {
   LogInfo("download server_list " + address);
   Ref<WebRequest> list = WebRequest::Get(address);
   co_await Fetch(list, "download server_list failed\nfile:" + address + "\nerror:");
-  if (!nlohmann::json::parse(list->Text(), nullptr, false).is_array())
+  if (!IsServerList(list->Text()))
     co_return LogError("what came is no server list: " + address);
   Files::Write(Info::GetAttibute("server_list_local"), list->Text());
   LogInfo("download server list success :" + address);
@@ -246,12 +252,11 @@ Routine GameUpdater::StartGame() {
   bulletinUrl = Format("{0}/GameConfig/Quorival_cn_cn/bulletin/{1}.xml?v={2}",
       {Info::GetAttibute("domain_dyn_conf"), Info::GetAttibute("pf_code"), Info::GetAttibute("version_bulletin")});
   LogInfo("bulletinUrl:" + bulletinUrl);
-  const std::string servers = Info::GetAttibute("server_list_local");
-  if (!Files::Exists(servers)) {
+  if (!HasServerList()) {
     Ref<WebRequest> packaged = WebRequest::Get(Folders::PackagedAddress() + "server_list.json");
     co_await Fetch(packaged, "");
     if (packaged->Text().empty()) throw Failure("the packaged server_list.json is empty");
-    Files::Write(servers, packaged->Text());
+    Files::Write(Info::GetAttibute("server_list_local"), packaged->Text());
   }
   HttpRequestManager::Clear();
   ZipManager::Clear();

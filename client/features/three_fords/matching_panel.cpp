@@ -70,7 +70,7 @@ class MaknioMatchPanel : public UIBase {
   }
   void Register() override {
     Listen<BattleSideSize>({this, [this](const BattleSideSize& side) {
-      m_maxMember = side.players;
+      m_maxMember = std::max(0, side.players);
       if (IsComplete()) BeginCountdown();
       ShowAll();
     }});

@@ -3,7 +3,7 @@
 #include "records/activities.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/talk/letters.h"
-#include "sandbox/world/look.h"
+#include "sandbox/world/seen_on.h"
 
 namespace sandbox {
 

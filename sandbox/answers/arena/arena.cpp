@@ -5,7 +5,7 @@
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/talk/letters.h"
-#include "sandbox/world/look.h"
+#include "sandbox/world/seen_on.h"
 #include "tables/arena.h"
 
 // The arena: whoever beats somebody above him takes his place. The others are led by the server, also those whom

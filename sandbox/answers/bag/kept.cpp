@@ -39,7 +39,8 @@ KeptThing Keep(View& bag, int slot, int amount) {
   Ref<Item> item = bag.At(slot);
   if (!item || amount < 1 || item->Amount() < amount) return {};
   const KeptThing kept = AsItIs(*item, amount);
-  bag.Take(slot, amount);
+  if (kept.piece.empty()) bag.Take(slot, amount);
+  else bag.Remove(slot);
   return kept;
 }
 KeptThing KeepNew(Player& maker, int config) {

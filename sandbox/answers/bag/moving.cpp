@@ -100,7 +100,7 @@ ANSWERS {
 
   On<DestroyGain>([](Player& p, const DestroyGain& wish) {
     GivesAway(p);
-    RemoveForGood(p, p.Bag(OfCrossServer), wish.thing);
+    p.Bag(OfCrossServer).TakeSeen(wish.thing);
   });
   When(SceneEntered, BringFromCross);
 

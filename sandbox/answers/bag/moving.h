@@ -6,8 +6,6 @@ namespace sandbox {
 // From a container where things only wait, into the bag of their kind; false when that has no room for all of it.
 bool BringHome(Player& p, View& from, int slot);
 void BringAllHome(Player& p, View& from);  // the same for all that lies there; he reads which bags are full
-// Sold, salvaged, used up: its gems and what refined it stay his, and so does what has joined it unseen. How many have gone.
-int RemoveForGood(Player& p, View& view, int slot);
 void TakeGemsOut(Player& p, Item& piece);  // they are his again
 
 // Whether one of his tasks asks him to wear it: without it that would have no end. He reads it.

@@ -10,24 +10,10 @@ namespace sandbox {
 
 // Things become money or other things.
 
-constexpr const char* grooves[] = {"Jewel0", "Jewel1", "Jewel2", "Jewel3"};
-
-int RemoveForGood(Player& p, View& view, int slot) {
-  Ref<Item> thing = view.At(slot);
-  const int count = thing ? thing->KnownAmount() : 0;
-  if (!view.Take(slot, count)) return 0;
-  for (const char* groove : grooves)
-    if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
-  Give(p, WorkedInto(*thing));
-  return count;
-}
-
 void TakeGemsOut(Player& p, Item& piece) {
-  for (const char* groove : grooves)
-    if (const int gem = piece.Int(groove)) {
-      piece.Set(groove, 0);
-      Give(p, {{gem, 1}});
-    }
+  const Amounts gems = GemsIn(piece);
+  for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"}) piece.Set(groove, 0);
+  Give(p, gems);
 }
 
 bool IsForATask(Player& p, const Item& thing) {
@@ -46,7 +32,7 @@ static void Sell(Player& p, const std::vector<ThingPlace>& slots) {
     auto piece = FindPiece(thing->configId);
     if (!(item ? item->CanSell : piece ? piece->CanSell : 0) || IsForATask(p, *thing)) continue;
     const int64_t price = item ? item->SellValue : piece->SellValue;
-    const int count = RemoveForGood(p, p.Bag(), slot);
+    const int count = p.Bag().TakeSeen(slot);
     Give(p, {{Silver, price * count}});
     sold += count;
     gained += price * count;
@@ -66,7 +52,7 @@ static void Salvage(Player& p, View& bag, const std::vector<ThingPlace>& slots) 
         : piece                                  ? piece->DecomposeItems
                                                  : std::vector<CompoundItem>();
     if (parts.empty() || IsForATask(p, *thing)) continue;
-    const int64_t count = RemoveForGood(p, bag, slot);
+    const int64_t count = bag.TakeSeen(slot);
     for (const CompoundItem& part : parts) Give(p, {{part.id, part.count * count}});
   }
 }

@@ -7,7 +7,7 @@
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/vip/vip.h"
-#include "sandbox/world/latest.h"
+#include "sandbox/world/keep_latest.h"
 #include "tables/equipment.h"
 #include "tables/event_rules.h"
 #include "tables/items.h"

@@ -106,13 +106,18 @@ void EndContest(Scene& scene) {
   for (const Standing& each : StandingsIn(scene)) (each.camp == BlueSide ? blue : red) += each.score;
   const Ref<RuleCfg> event = EventOf(scene);
   if (!event) return;
-  if (KindOfEvent(*event).sides == Sides::Two)
+  if (KindOfEvent(*event).sides == Sides::Two) {
+    const std::string winner = "fairy_camp_" + std::to_string(int(blue > red ? BlueSide : RedSide));
+    for (auto& p : scene.Players())
+      if (red == blue) p->Notice("contest_shores_even", {red});
+      else p->Notice("contest_shores_won", {winner, std::max(red, blue), std::min(red, blue)});
     EndEvent(scene, [&](Player& p) { return red != blue && (p.Get(prop::Camp) == BlueSide) == (blue > red); });
-  else
+  } else {
     EndEvent(scene, [&](Player& p) {
       const int place = PlaceOf(scene, p);
       return place > 0 && place <= medals;
     });
+  }
 }
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool) { return PrizesOf(p, event); }
 

@@ -6,7 +6,7 @@
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
-#include "sandbox/world/latest.h"
+#include "sandbox/world/keep_latest.h"
 #include "sandbox/world/needs.h"
 #include "tables/activities.h"
 

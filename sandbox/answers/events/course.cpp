@@ -1,4 +1,5 @@
 #include "properties/trials.h"
+#include "sandbox/world/coins.h"
 #include "sandbox/answers/events/course.h"
 
 #include "core/config/system_cfg.h"
@@ -172,7 +173,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
     prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
   if (won && stays == Stays::ToTheEnd && ListsFinds(*event)) prizes.Add(TakeUp(p, scene));
   Give(p, prizes);
-  guest.prizes = PrizeText(prizes);
+  guest.prizes = AsThings(prizes).Text();
   if (won) Teach(p, *event);
   if (won) {
     ++p.State<Victories_>().won[event->ID];
@@ -259,15 +260,6 @@ void LimitTime(Scene& scene, double seconds) {  // no clock of the rule shows it
 Ref<RuleCfg> EventOf(Scene& scene) { return scene.State<Course>().event; }
 bool IsOver(Scene& scene) { return scene.State<Course>().isOver; }
 int Victories(Player& p, int event) { return p.State<Victories_>().won[event]; }
-
-std::string PrizeText(const Amounts& prizes) {
-  Amounts told;
-  for (auto [thing, count] : prizes) {
-    const int money = thing < 0 ? ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing) : 0;
-    told.emplace_back(money ? money : thing, count);
-  }
-  return told.Text();
-}
 
 Guest* GuestOf(Scene& scene, const Player& p) {
   auto& guests = scene.State<Course>().guests;

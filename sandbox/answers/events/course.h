@@ -32,7 +32,6 @@ const EventKind& KindOfEvent(const RuleCfg& event);
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event);
 void EndsBy(Scene& scene, int64_t when);  // at the latest: a contest, or a war, knows that better than its rule
 Guest& AddGuest(Scene& scene, Player& p);
-std::string PrizeText(const Amounts& prizes);  // as results know them: money by the thing that stands for it
 Guest* GuestOf(Scene& scene, const Player& p);  // none: he takes no part
 void CountEntry(Player& p, const RuleCfg& event);
 

@@ -1,5 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "records/events.h"
+#include "sandbox/world/coins.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/event_entries.h"
@@ -36,7 +37,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Get(prop::Level)); experience > 0)
     GainExperience(p, experience);
   EventEnded(p, event, true);
-  p.Send(EventSwept{.prizes = PrizeText(prizes), .goldBosses = goldBosses});
+  p.Send(EventSwept{.prizes = AsThings(prizes).Text(), .goldBosses = goldBosses});
 }
 
 ANSWERS {

@@ -2,7 +2,7 @@
 #include "records/festivals.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
-#include "sandbox/world/latest.h"
+#include "sandbox/world/keep_latest.h"
 
 namespace sandbox {
 

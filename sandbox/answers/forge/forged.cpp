@@ -7,6 +7,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/gains.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
@@ -37,6 +38,18 @@ Row<EquipMainCfg> BestAt(Player& p, int slot, int EquipMainCfg::* column) {
 bool IsLent(const Item& piece) {
   auto row = FindPiece(piece.configId);
   return row && row->IsAddTime == 1;
+}
+
+Amounts GemsIn(const Thing& piece) {
+  Amounts gems;
+  for (int groove = 0; groove <= VipGroove; ++groove)
+    if (const int gem = piece.Int("Jewel" + std::to_string(groove)); gem > 0) gems.emplace_back(gem, 1);
+  return gems;
+}
+Amounts SuitPrice(const Item& piece, int level) {
+  auto row = FindPiece(piece.configId);
+  auto step = row ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row->ForgingID, level) : nullptr;
+  return step ? CostOf(step->ConsumeID) : Amounts();
 }
 
 static int64_t Pack(int property, int64_t amount) { return Pack({property, float(amount)}); }
@@ -84,6 +97,14 @@ static void AddStages(std::vector<int64_t>& gains, const Thing& owner, int slot)
       gains.push_back(ParseLong(stage->suitProp[size_t(i)]));
 }
 
+static void AddGems(std::vector<int64_t>& gains, const Thing& owner, int slot, bool isVip) {
+  for (int groove = 0; groove <= VipGroove; ++groove)
+    if (auto gem = GameItemUtil::GetItemMainCfg(owner.Int("Jewel" + std::to_string(groove)));
+        gem && (groove != VipGroove || isVip))
+      for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
+        gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
+            int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + ShareOfGems(owner, slot)))));
+}
 static void AddOwn(std::vector<int64_t>& gains, Item& piece) {
   for (const WashedLines& line : WashedLines::Of(piece)) gains.push_back(Pack(line.property, line.value));
   for (const WingLuck& roll : WingLuck::Of(piece)) gains.push_back(Pack(roll.property, roll.value));
@@ -96,6 +117,8 @@ int GradeOf(Item& piece) {
   auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(row->EquipType);
   const int slot = place ? place->Pos : 0;
   std::vector<int64_t> gains;
+  Player* owner = piece.Holder();
+  AddGems(gains, piece, slot, owner && IsVip(*owner, row->VIPGemLevel));
   AddStages(gains, piece, slot);
   AddOwn(gains, piece);
   const double share = 1 + SmithyShare(slot, piece.Get(prop::godw_lvl), piece.Get(prop::insp_level));
@@ -119,12 +142,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
         piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
     for (int k = 0; k < 6; ++k)
       gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])));
-    for (int groove = 0; groove <= VipGroove; ++groove)
-      if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int("Jewel" + std::to_string(groove)));
-          gem && (groove != VipGroove || IsOpen(p, slot, groove)))
-        for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
-          gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
-              int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + ShareOfGems(*OwnerAt(p, slot), slot)))));
+    AddGems(gains, *OwnerAt(p, slot), slot, IsOpen(p, slot, VipGroove));
     AddStages(gains, *OwnerAt(p, slot), slot);
     AddOwn(gains, *thing);
     if (piece->SuitID && thing->Get(prop::SuitLevel)) ++suits[{piece->SuitID, thing->Get(prop::SuitLevel)}];

@@ -16,12 +16,15 @@ Thing* OwnerAt(Player& player, int slot);  // of gems, refining and soul casting
 Row<EquipMainCfg> BestAt(Player& player, int slot, int EquipMainCfg::* column);
 bool IsLent(const Item& piece);            // for a time: nothing is worked into it that would go with it
 
+constexpr double TalentStep = 0.1;  // of "WingTalent": what refining wings once adds
+
 constexpr int VipGroove = 3;  // the last one for gems counts for VIPs alone
 bool IsOpen(Player& player, int slot, int groove);
 
 // What all of it gives: levels of places, gems, suits, washed lines, and sums over all that is worn. Packed properties.
 std::vector<int64_t> ForgedGains(Player& player);
-Amounts WorkedInto(Item& piece);  // what its refining and soul casting took at least: whoever parts it has that back
+Amounts GemsIn(const Thing& piece);
+Amounts SuitPrice(const Item& piece, int level);  // what that level of its suit takes: nothing where it has none
 double ForgedShare(Player& player, int slot);  // refining and soul casting: 0.1 is 10 % more of what the piece gives
 // How good a piece is wherever it is worn: of what has been made of it all that goes with it, and its luck. What a place
 // adds, or the weapon box, counts for any other one there as well.

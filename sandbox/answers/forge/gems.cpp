@@ -65,17 +65,18 @@ ANSWERS {
     Ref<Item> thing = p.Bag(Worn).SeenAt(wish.place);
     auto piece = ConfigOf(thing);
     const int level = thing ? thing->Get(prop::SuitLevel) + 1 : 0;
-    auto step = piece ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece->ForgingID, level) : nullptr;
-    if (!step || IsLent(*thing) || level > piece->SuitMaxLevel || !Pay(p, CostOf(step->ConsumeID)))
+    const Amounts price = piece ? SuitPrice(*thing, level) : Amounts();
+    if (price.empty() || IsLent(*thing) || level > piece->SuitMaxLevel || !Pay(p, price))
       return p.Error(NotPossibleNow);
     thing->Set(prop::SuitLevel, level);
     Grow(p);
   });
   On<ForgeBack>([](Player& p, const ForgeBack& wish) {
     Ref<Item> thing = p.Bag(Worn).SeenAt(wish.place);
-    if (!thing || thing->Get(prop::SuitLevel) < 1) return p.Error(NotPossibleNow);
-    GivesAway(p);
-    thing->Add(prop::SuitLevel, -1);
+    const int level = thing ? thing->Get(prop::SuitLevel) : 0;
+    if (level < 1) return p.Error(NotPossibleNow);
+    thing->Set(prop::SuitLevel, level - 1);
+    Give(p, SuitPrice(*thing, level));
     Grow(p);
   });
 }

@@ -4,7 +4,6 @@
 
 #include "records/recipes.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/bag/moving.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/forge/luck.h"
@@ -137,7 +136,7 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
     if (auto piece = pieceAt(feather); piece && piece->AddWingCompoundRate > 0 && slots.insert(feather).second)
       luck += piece->AddWingCompoundRate;
   if (!Pay(p, GameItemUtil::AnalyseItemString(recipe->NeedItem))) return p.Error(NotPossibleNow);
-  for (int slot : slots) RemoveForGood(p, bag, slot);
+  for (int slot : slots) bag.Take(slot);
   const bool succeeds = Succeeds(p, std::min(luck, recipe->MaxLimitRate));
   const auto wings = Split(recipe->GetItem, ',');
   if (succeeds) Give(p, {{ParseInt(OneOf(wings)), 1}});

@@ -3,6 +3,7 @@
 
 #include "core/config/system_cfg.h"
 #include "properties/forge.h"
+#include "properties/wings.h"
 #include "records/equipment.h"
 #include "records/forge.h"
 #include "sandbox/answers/answers.h"
@@ -10,6 +11,7 @@
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/bag_moments.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/equipment.h"
@@ -30,9 +32,12 @@ bool IsGoodEnough(Player& p, int slot) {
   return piece && piece->Rank >= fromRank;
 }
 
-Thing* OwnerForGood(Player& p, int slot) {  // the same, unless it would go with a lent piece
+// The same, unless it would go with a lent piece, or into one that has come there unseen.
+Thing* OwnerForGood(Player& p, int slot) {
   Ref<Item> worn = p.Bag(Worn).At(slot);
-  return worn && IsLent(*worn) ? nullptr : OwnerAt(p, slot);
+  Thing* owner = OwnerAt(p, slot);
+  const bool isUnseen = worn.get() == owner && !p.Bag(Worn).SeenAt(slot);
+  return isUnseen || (worn && IsLent(*worn)) ? nullptr : owner;
 }
 
 bool HasGem(Player& p, int slot, const Thing& owner) {  // that works now: the place of VIPs may rest
@@ -183,11 +188,18 @@ void AddWingLuck(Player&, Item& thing) {
 }
 }  // namespace
 
-Amounts WorkedInto(Item& piece) {
+// At least: what has failed, and what has washed it, is gone.
+static Amounts WorkedInto(Item& piece) {
   auto row = FindPiece(piece.configId);
   auto place = row ? ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(row->EquipType) : nullptr;
   if (!place) return {};
-  Amounts work;
+  Amounts work = GemsIn(piece);
+  for (int level = piece.Get(prop::SuitLevel); level > 0; --level) work.Add(SuitPrice(piece, level));
+  if (const int opened = WashedLines::Of(piece).Count() - 1; opened > 0)
+    work.Add({BoundGold, opened * OpenWashLine::price});
+  if (auto wings = ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine))
+    for (double talent = piece.Real(prop::WingTalent); talent > 0.01; talent -= TalentStep)
+      work.Add(AmountsOf(wings->NeedItem));
   for (int part : {1, 2}) {
     auto list = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(place->Pos, part);
     for (int level = list ? piece.Int(LevelOf(part)) : 0; level-- > 0;)
@@ -203,6 +215,7 @@ ANSWERS {
   When(ThingMade, AddLuck);
   When(ThingMade, AddWingLuck);
   When(ThingMade, [](Player&, Item& thing) { TellGrade(thing); });  // clients look at a new one once they know that
+  When(ThingEnded, [](Player& p, Item& thing) { Give(p, WorkedInto(thing)); });
   When(ThingOffered, TellNeeds);
   On<RefinePiece>(Refine);
   On<CastSoulInto>(CastSoul);

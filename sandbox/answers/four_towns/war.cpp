@@ -143,6 +143,10 @@ void Finish(Scene& scene) {
   std::set<int> holders;
   for (const StrongholdCamps& hold : StrongholdCamps::Of(scene)) holders.insert(hold.camp);
   Decide(scene.world);
+  std::vector<Variant> towns;  // and who has them now
+  for (auto& [town, band] : scene.world.State<Towns>().holders)
+    towns.insert(towns.end(), {"Territory_CityName_" + std::to_string(town), NameOf(scene.world, band)});
+  for (auto& p : scene.Players()) p->Notice("four_towns_over", towns);
   EndEvent(scene, [holders](Player& p) { return holders.contains(p.Get(prop::Camp)); });
 }
 

@@ -17,7 +17,7 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/endless.h"
 #include "sandbox/world/errors.h"
-#include "sandbox/world/known.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/today.h"
 #include "tables/guild.h"
 
@@ -305,7 +305,8 @@ void BuildUp(Player& p) {
   if (!guild) return p.Error(OnlyForLeaders);
   auto level = LevelOf(*guild), next = ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild->level + 1);
   if (!next || guild->funds < level->Buildup) return p.Notice(next ? "guild_funds" : "guild_highest");
-  if (!HasSeenPrice(p, "guild level", level->Buildup)) return;
+  const std::string what = "guild level " + std::to_string(p.Get(prop::GuildGuid));
+  if (!HasSeenPrice(p, p.world, what, level->Buildup)) return;
   guild->funds -= level->Buildup;
   ++guild->level;
   for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid)))

@@ -8,7 +8,7 @@
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/coins.h"
 #include "sandbox/world/errors.h"
-#include "sandbox/world/look.h"
+#include "sandbox/world/seen_on.h"
 #include "tables/guild_league.h"
 
 namespace sandbox {

@@ -6,7 +6,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
-#include "sandbox/world/known.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/functions.h"

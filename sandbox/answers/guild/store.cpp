@@ -13,12 +13,24 @@ namespace sandbox {
 namespace {
 constexpr int Given = 1, Taken = 2;
 constexpr size_t longestLog = 50;
-struct StorePoints {
+struct PointsIn {
   FIELD(int, points);
   FIELD(int, most);  // that he has had. What he takes back and gives again builds the guild up no further
 };
-void AddPoints(Player& p, int worth) {
+struct StorePoints {  // they count where they were earned
+  FIELD(int, points);  // of older worlds: in the guild in which he is
+  FIELD(int, most);
+  FIELD(ById<PointsIn>, guilds);
+};
+PointsIn& PointsOf(Player& p) {
   StorePoints& his = p.State<StorePoints>();
+  PointsIn& here = his.guilds[int(p.Get(prop::GuildGuid))];
+  here.points += std::exchange(his.points, 0);
+  here.most = std::max(here.most, std::exchange(his.most, 0));
+  return here;
+}
+void AddPoints(Player& p, int worth) {
+  PointsIn& his = PointsOf(p);
   his.most = std::max(his.most, his.points);
   his.points += worth;
   if (his.points > his.most) Contribute(p, his.points - std::exchange(his.most, his.points));
@@ -31,7 +43,7 @@ int WorthOf(int config) {
 
 void TellStore(Player& p) {
   const GuildHouse* guild = GuildOf(p);
-  GuildStore told{.points = p.State<StorePoints>().points};
+  GuildStore told{.points = guild ? PointsOf(p).points : 0};
   if (guild)
     for (auto& [place, piece] : guild->store)
       told.pieces.push_back({place, piece.config, piece.tips, WorthOf(piece.config)});
@@ -85,7 +97,7 @@ void TakePiece(Player& p, int place, int config) {
   GuildHouse* guild = GuildOf(p);
   if (!guild || !guild->store.contains(place) || guild->store[place].config != config)
     return p.Notice("guild_store_gone");
-  int& points = p.State<StorePoints>().points;
+  int& points = PointsOf(p).points;
   if (points < WorthOf(config)) return p.Notice("guild_store_points", {WorthOf(config), points});
   if (!GiveKept(p, guild->store[place])) return TellFull(p, config);
   points -= WorthOf(config);
@@ -100,7 +112,7 @@ void EmptyStore(Player& p) {
   std::vector<std::pair<int, int>> pieces;  // what each is worth, and where it lies
   for (auto& [place, piece] : guild.store) pieces.emplace_back(WorthOf(piece.config), place);
   std::ranges::sort(pieces, std::greater());
-  int& points = p.State<StorePoints>().points;
+  int& points = PointsOf(p).points;
   for (auto [worth, place] : pieces)
     if (worth <= points && GiveKeptOrBeside(p, guild.store[place])) {
       points -= worth;
@@ -115,7 +127,12 @@ ANSWERS {
   On<ExchangePiece>([](Player& p, const ExchangePiece& wish) { TakePiece(p, wish.place, wish.item); });
   On<DestroyPieces>([](Player& p, const DestroyPieces& wish) {
     if (!LeadsGuild(p)) return p.Error(OnlyForLeaders);
-    for (int place : wish.places) GuildOf(p)->store.erase(place);
+    auto& store = GuildOf(p)->store;
+    for (int place : wish.places)
+      if (auto piece = store.find(place); piece != store.end()) {
+        Note(p, piece->second.config, Taken);  // whoever gave it reads where it has gone
+        store.erase(piece);
+      }
     for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid)))
       if (who->client) TellStore(*who);
   });

@@ -3,7 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
-#include "sandbox/world/latest.h"
+#include "sandbox/world/keep_latest.h"
 #include "sandbox/world/needs.h"
 #include "tables/shops.h"
 

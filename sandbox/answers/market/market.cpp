@@ -8,7 +8,7 @@
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/containers.h"
 #include "sandbox/world/full_bags.h"
-#include "sandbox/world/latest.h"
+#include "sandbox/world/keep_latest.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/equipment.h"

@@ -99,6 +99,10 @@ void SetRight(Player& p) {
   if (state == AtFeast && !isNow) p.Set(prop::marri_state, int(HasFeasted));
   if (!isNow) DressDown(p);
 }
+bool IsFeast(Scene& scene) {
+  const Ref<RuleCfg> event = EventOf(scene);
+  return event && event->ID == Named::WeddingFeast;
+}
 void End(World& world) {
   Wedding wedding = std::exchange(All(world).now, {});
   if (wedding.couple.start == 0) return;
@@ -106,16 +110,18 @@ void End(World& world) {
   EndCards(world, wedding);
   for (auto& p : CoupleOf(world, wedding.couple)) SetRight(*p);
   for (auto& scene : std::vector(world.Scenes()))
-    if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Named::WeddingFeast) EndEvent(*scene, true);
+    if (IsFeast(*scene)) EndEvent(*scene, true);
 }
 void Begin(World& world, const Booking& couple) {
   if (All(world).now.couple.start != couple.start) {
     End(world);
     All(world).now.couple = couple;
   }
-  for (auto& p : CoupleOf(world, couple))
-    if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
   TellAll(world, WeddingBegins{Told(world, couple)});
+  for (auto& p : CoupleOf(world, couple)) {
+    if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
+    p->Send(InvitedToWedding());       // their own feast lets them in, too
+  }
   constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
   world.After(soon, {&world, [&world, couple] {
     if (All(world).now.couple.start == couple.start) TellAll(world, WeddingGoesOn{Told(world, couple)});
@@ -198,6 +204,7 @@ void SetOut(Player& p) {
   here->State<Drive>().carriage =
       here->Add("wedding_carriage", here->place.OnGround(64, 16), ToOrient(0), {{"Camp", p.Get(prop::Camp)}});
   for (Player* one : {&p, partner.get()}) {
+    if (one->Get(prop::Dead)) StandUp(*one, 1);
     one->Pose(MovementMode::Marriage);
     DressUp(*one);
     one->Set(prop::marri_state, int(OnRoad));
@@ -218,6 +225,10 @@ void CancelWedding(Player& p) {
   if (!now.Has(p.guid)) return;
   for (auto& one : CoupleOf(p.world, now.couple))  // nobody has missed it
     if (one->Get(prop::marri_state) == HasHour) one->Set(prop::marri_state, int(Married));
+  for (auto& scene : p.world.Scenes())
+    if (IsFeast(*scene))
+      for (auto& guest : scene->Players())
+        if (!now.Has(guest->guid)) guest->Notice("wedding_parted");
   End(p.world);
 }
 
@@ -247,7 +258,7 @@ ANSWERS {
     const Wedding& wedding = CurrentWedding(p.world);
     if (wedding.couple.start == 0) return;
     p.Send(WeddingBegins{Told(p.world, wedding.couple)});
-    if (std::ranges::count(wedding.invited, p.guid)) p.Send(InvitedToWedding());
+    if (IsInvited(p)) p.Send(InvitedToWedding());
     if (!wedding.Has(p.guid)) return;
     for (int64_t guid : wedding.askers)  // they still wait for his answer
       if (Ref<Player> who = p.world.accounts.WithGuid(guid))

@@ -5,7 +5,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
-#include "sandbox/world/known.h"
+#include "sandbox/world/client_knows.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/properties.h"

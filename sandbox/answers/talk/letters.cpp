@@ -15,14 +15,24 @@ struct Mail {
   FIELD(int64_t, last);  // number of a letter
 };
 
+// Of these a letter shows no more; gold and silver have lines of their own.
+static std::ptrdiff_t FirstOnes(const Amounts& things) {
+  constexpr std::ptrdiff_t most = 6, mostInSlots = 5;
+  std::ptrdiff_t shown = 0, inSlots = 0;
+  for (const ThingCount& each : things) {
+    const bool hasLine = std::ranges::count(std::array{Gold, BoundGold, Silver}, CapitalType(-InPurse(each.thing)));
+    if (shown == most || (!hasLine && ++inSlots > mostInSlots)) break;
+    ++shown;
+  }
+  return shown;
+}
 void SendLetter(Player& p, const std::string& title, const std::string& text, const Amounts& things) {
-  constexpr std::ptrdiff_t most = 6;  // that a letter shows; what is beyond them comes with the next one
-  if (std::ssize(things) > most) {
-    SendLetter(p, title, text, Amounts(things.begin(), things.begin() + most));
-    return SendLetter(p, title, text, Amounts(things.begin() + most, things.end()));
+  if (const auto first = FirstOnes(things); first < std::ssize(things)) {
+    SendLetter(p, title, text, Amounts(things.begin(), things.begin() + first));
+    return SendLetter(p, title, text, Amounts(things.begin() + first, things.end()));
   }
   std::string appendix;
-  for (auto& [thing, count] : things) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
+  for (auto& [thing, count] : AsThings(things)) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
   if (!appendix.empty()) {
     appendix = "<mail>" + appendix + "</mail>";
     Gets(p, "a letter with things");
@@ -94,6 +104,7 @@ ANSWERS {
   });
   When(NoRoomFor,
       [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });
+  When(SetBack, [](Player& p) { SendLetter(p, "letter_set_back", "letter_set_back_text"); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
   Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {
     Amounts things;

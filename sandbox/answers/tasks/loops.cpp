@@ -87,6 +87,7 @@ bool EndLoop(Player& p, int line) {
   if (row < 0 || loops[row].loop < loops[row].loops) return false;
   loops.Set(row, &TaskLoops::status, QuestStatus::Done);
   ShowGuildNews(p);
+  p.Notice(line == Guild ? "purse_guild" : line == Bounty ? "purse_bounties" : "purse_spying");
   return true;
 }
 

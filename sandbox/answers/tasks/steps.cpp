@@ -91,6 +91,12 @@ bool Drops(const SceneObject& who, int item) {
   const int drop = ConfigManager::Get<DropMainCfgLoader>()->GetIdByItemID(item);
   return kind && drop > 0 && std::ranges::find(kind->dropIDList, drop) != kind->dropIDList.end();
 }
+// What has a scene of its own is fought there: its foe stands in other events, too.
+bool CountsHere(Player& p, const TaskHuntCfg& hunt) {
+  const auto scene = p.world.tables.scenes.find(hunt.SubmitScene);
+  const bool hasOwn = scene != p.world.tables.scenes.end() && scene->second.kind == SceneRow::Instance;
+  return !hasOwn || (p.scene && p.scene->row.id == hunt.SubmitScene);
+}
 bool AsksToUse(int task, int thing) {
   auto row = RowFor<TaskDefineCfgLoader>(task);
   return row && row->DefineType == ThingUsedGoal && Number(Split(row->Argments, ','), 0) == thing;
@@ -186,7 +192,7 @@ void GiveCollected(Player& p, int task) {
 ANSWERS {
   When(BroughtDown, [](Player& p, SceneObject& who, double) {
     ForSteps(p, TaskType::TASKTYPE_HUNT, [&](int task) {
-      if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId)
+      if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId && CountsHere(p, *row))
         Quests(p).Advance(task);
     });
     ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {

@@ -4,6 +4,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/bag_moments.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/great_beasts.h"
@@ -94,6 +95,16 @@ void TellBeasts(Player& p) {  // all of them are seen from the beginning
       if (const BeastPiece kind(piece->configId); kind) TellStrength(*piece, kind);
 }
 
+// What a piece has eaten comes back as the plainest food.
+void GiveFoodBack(Player& p, Item& piece) {
+  const EquipMainCfg* plainest = nullptr;
+  if (piece.Get(prop::GodBeastEquipmentTotalExp) < 1) return;
+  for (auto& [id, row] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
+    if (row.EquipType == "BeastMaterial" && row.BeastExp > 0 && (!plainest || row.BeastExp < plainest->BeastExp))
+      plainest = &row;
+  if (plainest) Give(p, {{plainest->ID, piece.Get(prop::GodBeastEquipmentTotalExp) / plainest->BeastExp}});
+}
+
 void Feed(Player& p, const FeedBeastPiece& wish) {
   Ref<Item> piece = p.Bag(WornByBeasts).SeenAt(wish.piece);
   const BeastPiece kind(piece ? piece->configId : 0);
@@ -148,6 +159,7 @@ ANSWERS {
     if (place && std::ranges::none_of(AllBeasts(p), [&](auto& beast) { return beast.Wants(place, *piece); }))
       need.notYet = "needs_no_more";  // those that he finds may still be eaten
   });
+  When(ThingEnded, GiveFoodBack);
   When(ThingMade, [](Player&, Item& thing) {
     if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind);
   });

@@ -1,4 +1,4 @@
-#include "sandbox/world/look.h"
+#include "sandbox/world/seen_on.h"
 
 #include "sandbox/world/player.h"
 

@@ -21,13 +21,17 @@ struct PricesPaid {
   };
   std::map<std::string, Paid, std::less<>> latest;  // by what it was paid for
 };
-// Of what is dearer each time, before he pays: false when he has asked for it again before he could see the new price.
-inline bool HasSeenPrice(Player& player, const std::string& what, int64_t price) {
-  auto& [paid, since] = player.State<PricesPaid>().latest[what];
+// Of what is dearer each time, before he pays: false when he has asked for it before he could see the new price. What
+// several pay for together has its price in the world.
+inline bool HasSeenPrice(Player& player, HasState& whose, const std::string& what, int64_t price) {
+  auto& [paid, since] = whose.State<PricesPaid>().latest[what];
   if (since > KnownUntil(player) && paid != price) return false;
   paid = price;
   since = RealNow();
   return true;
+}
+inline bool HasSeenPrice(Player& player, const std::string& what, int64_t price) {
+  return HasSeenPrice(player, player, what, price);
 }
 
 }  // namespace sandbox

@@ -101,8 +101,8 @@ TEST_F(NamesTest, NamesAreSeenAsTheyAre) {
       const char* name;
       bool isRefused;
     } cases[] = {{"L\u200Bi", true}, {"L\u00ADi", true}, {"\u202EiL", true}, {"L\u00A0i", true}, {"\uFEFFLi", true},
-        {"L\u3164i", true}, {"\xFFLi", true}, {"李白", false}, {"Éloïse", false}, {"Лю", false}, {"name_5004", true}, {"5004", true}, {"5004a", false},
-        {"name_of_Li", false}};
+        {"L\u3164i", true}, {"\xFFLi", true}, {"李白", false}, {"Éloïse", false}, {"Лю", false}, {"name_5004", true},
+        {"5004", true}, {"5004a", false}, {"name_of_Li", false}};
     for (auto& [name, isRefused] : cases) EXPECT_EQ(p.world.accounts.IsRefused(name), isRefused) << name;
   });
 }

@@ -305,7 +305,8 @@ void RestlessClient::Send(int commands) {
       before_ = Try({CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {}});
     }
     Sent next = AnyCommand();
-    while (WriteCommand(next.command, next.args).Bytes().size() > MaxBody) next.args.pop_back();  // no client sends more
+    while (WriteCommand(next.command, next.args).Bytes().size() > MaxBody)
+      next.args.pop_back();  // no client sends more
     Check(next);
   }
   CheckSize();

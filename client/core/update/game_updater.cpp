@@ -153,8 +153,7 @@ static bool HasServerList() {  // a damaged one counts as missing: nobody could 
 // A page of the network in its place leaves the last list, and the next start asks again. Without one, the packaged
 // list counts.
 Routine GameUpdater::RefreshServerList() {
-  if (!HasServerList())
-    Info::SetAttibuteForSave("server_list_version", packagedListVersion_);
+  if (!HasServerList()) Info::SetAttibuteForSave("server_list_version", packagedListVersion_);
   LogInfo(Format("server_list version local:{0} remote:{1}", {Info::ServerListVersion(), remote_.server_list_version}));
   if (Info::ServerListVersion() >= remote_.server_list_version) co_return;
   Show("10002");
@@ -162,8 +161,7 @@ Routine GameUpdater::RefreshServerList() {
   LogInfo("download server_list " + address);
   Ref<WebRequest> list = WebRequest::Get(address);
   co_await Fetch(list, "download server_list failed\nfile:" + address + "\nerror:");
-  if (!IsServerList(list->Text()))
-    co_return LogError("what came is no server list: " + address);
+  if (!IsServerList(list->Text())) co_return LogError("what came is no server list: " + address);
   Files::Write(Info::GetAttibute("server_list_local"), list->Text());
   LogInfo("download server list success :" + address);
   Info::SetAttibuteForSave("server_list_version", std::to_string(remote_.server_list_version));

@@ -192,7 +192,8 @@ void GiveCollected(Player& p, int task) {
 ANSWERS {
   When(BroughtDown, [](Player& p, SceneObject& who, double) {
     ForSteps(p, TaskType::TASKTYPE_HUNT, [&](int task) {
-      if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId && CountsHere(p, *row))
+      if (auto row = RowFor<TaskHuntCfgLoader>(task);
+          row && Number(row->monsterID, 0) == who.configId && CountsHere(p, *row))
         Quests(p).Advance(task);
     });
     ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {

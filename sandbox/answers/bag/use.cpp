@@ -77,6 +77,22 @@ static std::vector<DropItem> ChoicesIn(const ItemMainCfg& thing) {
   GameItemUtil::SerializeItemString(thing.CustomArgs, choices);
   return choices;
 }
+
+// What chests held, until he is told: the window with it would cover a fight.
+struct OpenedChests {
+  using EndsWithServer = void;
+  int latest = 0;
+  std::map<int, int64_t> things;
+};
+constexpr int CalmAgain = 4;  // seconds after a fight: he may go on to the next beast
+static void TellOpened(Player& p, int calm = CalmAgain) {
+  if (p.Get(prop::FightState)) calm = 0;
+  if (calm < CalmAgain) return p.world.After(1, {&p, [&p, calm] { TellOpened(p, calm + 1); }});
+  const OpenedChests opened = std::exchange(p.State<OpenedChests>(), {});
+  const Amounts things(opened.things.begin(), opened.things.end());
+  p.Send(OpensBox{.box = std::to_string(opened.latest), .things = things.Text()});
+}
+
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   constexpr int isChoice = 12;
   if (thing.CapitalType > 0) Give(p, {{CapitalType(thing.CapitalType), thing.CapitalValue * count}});
@@ -96,9 +112,12 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
     std::map<int, int64_t> won;
     for (int i = 0; i < count; ++i)
       for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
-    const Amounts things(won.begin(), won.end());
-    Give(p, things);
-    p.Send(OpensBox{.box = std::to_string(thing.ID), .things = things.Text()});
+    Give(p, Amounts(won.begin(), won.end()));
+    OpenedChests& opened = p.State<OpenedChests>();
+    const bool isToldLater = opened.latest > 0;
+    opened.latest = thing.ID;
+    for (auto [item, number] : won) opened.things[item] += number;
+    if (!isToldLater) TellOpened(p);
   }
 }
 

@@ -15,7 +15,8 @@ class Tasks {
     ForEachRow(names_.tables, "task_main_cfg", [&](const Entry& task) {
       constexpr std::string_view ofProfession = "6", escort = "7";  // of Line: these have rewards of their own
       CheckStep(task);
-      if (task["Line"] != ofProfession && task["Line"] != escort)
+      const bool onlyAsks = task["NectTask"] != "0" && task["AcceptNPC"] != "0";  // for what the next task is about
+      if (task["Line"] != ofProfession && task["Line"] != escort && !onlyAsks)
         Needs(task, "task_rewardspack_cfg", "task {0} gives nothing: it has no row in {1}");
       Stands(task, "AcceptNPC", "AcceptScene");
       if (task["IsSubmitSelf"] != "1") Stands(task, "SubmitNPC", "SubmitScene");

@@ -17,8 +17,10 @@ static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
   // the hours of the carts ended while the player chose
   if (IsEscort(task) && p.Get(prop::EscortState) == 0 && !CartWaitsFor(p)) return p.Notice("cart_gone");
   if (!IsOffered(p, task.ID) || !IsNear(p, npc, task.AcceptNPC)) return;
-  if (IsEscort(task)) BeginEscort(p, task);
-  else Quests(p).Accept(task.ID);
+  if (IsEscort(task)) return BeginEscort(p, task);
+  Quests(p).Accept(task.ID);
+  // whoever wants something has said so by now: what he wants is the next task
+  if (task.AcceptNPC == task.SubmitNPC && StepOf(task).isDoneAtOnce) Quests(p).Finish(task.ID);
 }
 
 static void CompleteUpTo(Player& p, int next) {  // that task of the main story; 0: all of it

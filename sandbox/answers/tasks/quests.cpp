@@ -36,7 +36,7 @@ void Quests::Offer() {
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
     if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) ||
-        IsAccepted(id) || !IsDue(p, task))
+        IsAccepted(id) || IsCompleted(task.NectTask) || !IsDue(p, task))
       continue;
     if (IsEscort(task) && !CartWaitsFor(p)) {
       prepared.RemoveOf(id);

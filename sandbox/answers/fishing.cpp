@@ -208,12 +208,18 @@ static int WhatBites(Player& p) {
     if ((chance -= share(fish)) <= 0) return id;
   return 0;
 }
+static bool OwnsRod(Player& p) {
+  return std::ranges::any_of(p.Bag().Items(), [](auto& place) {
+    const auto row = GameItemUtil::GetItemMainCfg(place.second->configId);
+    return row && FishingPart(row->Type) == FishingPart::Rod;
+  });
+}
 static void ThrowLine(Player& p) {
   Fisher& fisher = p.State<Fisher>();
   if (RoomOf(p).Leader() == 0) return;
   if (FishingGear::Of(p)[0].rod == 0) {
     Stop(p);
-    return p.Notice("fish_condition_rod");
+    return p.Notice(OwnsRod(p) ? "fish_condition_rod" : "fish_condition_no_rod");
   }
   if (fisher.waits || fisher.fish) return;
   fisher.waits = true;

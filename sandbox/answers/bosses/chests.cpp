@@ -15,7 +15,7 @@
 namespace sandbox {
 namespace {
 constexpr int Chest = 6290;
-constexpr double Stays = 90;
+constexpr double Stays = 300;
 
 // Aside of where it lay: whoever has felled it stands before that, and would hide what it has kept. And clear of what
 // others have left there: each tells for how long it stays.

@@ -14,9 +14,9 @@ namespace sandbox {
 struct Hoard {
   int level, list, home = 0;
 };
-constexpr int terraces = 1034;
+constexpr int hollow = 1033, terraces = 1034;
 constexpr Hoard hoards[] = {{12, 17001}, {19, 17002}, {26, 17003}, {27, 17004}, {26, 17005}, {27, 17006}, {28, 17007},
-    {32, 17008}, {34, 17009, terraces}, {36, 17010}, {36, 17011}, {36, 17012}, {38, 17013}, {38, 17014}, {38, 17015}};
+    {32, 17008, hollow}, {34, 17009, terraces}, {36, 17010}, {36, 17011}, {36, 17012}, {38, 17013}, {38, 17014}, {38, 17015}};
 
 ANSWERS {
   When(Plunders, [](Player& p, SceneObject& who) {

@@ -31,13 +31,14 @@ for (const { place, line } of lines) {
 
 // ---- places for values, {0}, that are given more or fewer
 
+const needsNone = ['Laojun_Win_2']; // the seconds that it is given aren't those that one waits
 const placesIn = key => Math.max(0, ...[...(texts.get(key) ?? '').matchAll(/\{(\d+)/g)].map(([, place]) => +place + 1));
 const within = /"(?:\\.|[^"\\])*"|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\)|\{[^{}]*\}|\[[^\]]*\]|<[\w:, ]*>/g; // a value, with commas of its own
 const countOf = values => (values.trim() ? values.replace(within, '').split(',').length : 0);
 const fills = /\b(GetLanguageThenFormat|SetLanguageTextFormat|ShowSystemMessageByLanguage|Notice|Inform|Format|SetTextFormat)\((?:[^()";]*,)?\s*(?:(?:GameItemUtil::)?GetLanguage(?:Text)?\()?"(\w+)"\)?(?:,\s*\{((?:[^{}]|\{[^{}]*\})*)\})?\)/g;
 for (const { place, 1: call, 2: key, 3: values = '' } of matches(sources, fills)) {
   const places = placesIn(key), given = countOf(values);
-  const isForNothing = given && !places && texts.get(key) && call != 'SetLanguageTextFormat'; // other texts may want it there
+  const isForNothing = given && !places && texts.get(key) && !needsNone.includes(key) && call != 'SetLanguageTextFormat'; // other texts may want it there
   const home = lines.find(({ line }) => line.startsWith(`${key}\t`))?.place, has = places ? `{${places - 1}}` : 'no {0}';
   if (given < places || isForNothing)
     found.push(`${place}: the text "${key}", at ${home}, has ${has}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);

@@ -93,6 +93,13 @@ for (const { place, 1: name, 2: icon } of matches([sheetOf.get('CityFunctionIcon
   if (signs.has(name) && signs.get(name) != icon) found.push(`${place}: another button is called "${name}" already`);
   else signs.set(name, icon);
 
+// ---- conditions of buttons that the menu doesn't have
+
+const ofMenu = new Set([...matches([sheetOf.get('CityFunctionIconUIPanel')], /^ *(\w+): /gm)].map(match => match[1]));
+const conditions = [...matches(client, /(?<=^  conditions = \{\n(?:   .*\n|\n)*) {6}\{"(\w+)"/gm)];
+for (const { place, 1: name } of conditions)
+  if (!ofMenu.has(name)) found.push(`${place}: the menu has no button "${name}"${orNearest(name, ofMenu)}`);
+
 // ---- a purse with the picture of another currency
 
 const pictures = new Map(rowsOf('capital_cfg').map(row => [row.CapitalProp, row.Photo]));
@@ -125,4 +132,4 @@ for (const { file, text } of sheets) {
 }
 
 for (const line of found) console.error(line);
-process.exit(found.length || !properties.size || !cells.size ? 1 : 0);
+process.exit(found.length || !properties.size || !cells.size || !conditions.length ? 1 : 0);

@@ -1,4 +1,4 @@
-// The buttons of activities, of recharging and of what the calendar brings: each has a rule for when it is there.
+// Why each button is there, and the buttons of activities, of recharging and of what the calendar brings.
 #include "core/open_with.h"
 #include "core/texts/numbers.h"
 #include "figures/show_models.h"
@@ -8,6 +8,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/activities.h"
 #include "records/player_records.h"
+#include "records/relics.h"
 #include "records/shop.h"
 #include "services/activities/activity_icon.h"
 #include "services/vip.h"
@@ -19,6 +20,14 @@
 using Manage = NewActivityManage;
 
 namespace {
+enum Activity {
+  SevenDaysGift = 1002,
+  OpenServerGift = 1005,
+  ZeroYuanGift = 1007,
+  TimeLimitGoods = 10011,
+  DailyFirstRecharge = 10016,
+  SuperRechargeGift = 21017
+};
 // The first part of an activity whose reward has not been claimed; none as well when it isn't open.
 Ref<INewActvity> FirstToClaim(int activity) {
   if (!Manage::IsActivityOpen(activity)) return nullptr;
@@ -26,17 +35,68 @@ Ref<INewActvity> FirstToClaim(int activity) {
     if (part->Status != NewActivityStatus::Completed) return part;
   return nullptr;
 }
-Ref<RuleCfg> EventOfScene() { return FindRule(NetObjectManager::Scene()->Get(prop::EventID)); }
-bool CountsLevels(const Ref<RuleCfg>& event) {
+bool CountsLevels() {  // the event of the scene
+  const Ref<RuleCfg> event = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
   return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
 }
-void SetShowType(const Ref<Rect>& button, FunctionIconShowType type) {
-  if (Ref<FunctionIcon> icon = button->node->Get<FunctionIcon>()) icon->ChangeShowType(type);
+// Some activity is open there; the same, in no instance.
+std::function<bool()> At(ActivityPos place) {
+  return [place] { return Manage::ShowActPosBtn(place); };
+}
+std::function<bool()> OutsideAt(ActivityPos place) {
+  return [place] { return !IsFBScene() && Manage::ShowActPosBtn(place); };
+}
+// Another activity than the gifts of the opening, or one of these that is left.
+bool IsOpeningOn() {
+  return Manage::ShowActPosBtn(ActivityPos::BelongCarnival) ||
+      std::ranges::any_of(Manage::OpenAt(ActivityPos::OpenServerActivity),
+          [](auto& row) { return row->ActivityId != OpenServerGift || FirstToClaim(OpenServerGift); });
+}
+// The first of the menu there, if it is open.
+bool IsFashionOn() {
+  const auto& menu = ConfigManager::Get<PloyMenuLoader>()->GetData();
+  const auto first = std::ranges::find(menu, ActivityPos::FashionActive, &INewActivityXmlLoader::ShowInActivityList);
+  return first != menu.end() && (*first)->ActivityId > 0 && Manage::IsActivityOpen((*first)->ActivityId);
+}
+bool AreCardsOn() {
+  const auto clone = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
+  return clone && MainPlayer()->Get(prop::Level) >= clone->needLevel &&
+      clone->IsOpen(ServerTimeManager::GetCurrDateTime());
 }
 }  // namespace
 
 void CityFunctionIconUIPanel::InitActivityButtons() {
   using enum ActivityPos;
+  const auto isDailyOn = [this] {
+    return CountsLevels() ? ui.DailyRechargeeBtn->node->IsActiveSelf() : Manage::IsActivityRecharge(DailyRecharge);
+  };
+  conditions = {
+      // upper rows
+      {"kaifuhuodong", IsOpeningOn},
+      {"emperorship_open", [this] { return Relics::Of(m_player)[0].active == 0; }},
+      {"Transfer", [this] { return m_player->Get(prop::IsTransfer) >= 1; }},
+      {"ZeroYuan", [] { return Manage::IsActivityOpen(ZeroYuanGift); }},
+      {"FashionActive", IsFashionOn},
+      {"SevenDays", [] { return bool(FirstToClaim(SevenDaysGift)); }},
+      // functions of the player
+      {"ArtifactBtn", [this] { return Relics::Of(m_player)[0].active != 0; }},
+      // what the calendar brings
+      {"ActivityLimiteBtn", OutsideAt(TimeLimteTool), {NewScene, NewFiles}},
+      {"LocalActivityLimiteBtn", OutsideAt(TimeLimteLocal), {NewScene, NewFiles}},
+      {"DailyRechargeeBtn", isDailyOn, {NewScene, NewFiles}},
+      {"dailyrecharge", [] { return !CountsLevels() && Manage::IsActivityOpen(DailyFirstRecharge); },
+          {NewScene, NewFiles}},
+      {"SuperRecharge", [] { return bool(FirstToClaim(SuperRechargeGift)); }, {NewScene, NewFiles, SuperRechargeGift}},
+      {"ElvesFestival", OutsideAt(ActivityPos::ElvesFestival), {NewScene, NewFiles}},
+      {"timeShop", At(TimeLimitShop), {NewScene, NewFiles, TimeLimitGoods}},
+      {"timeDraw", At(TimeLimitDraw), {NewScene, NewFiles, TimeLimitGoods}},
+      {"FestivalOne", At(ActivityPos::FestivalOne), {NewScene, NewFiles, TimeLimitGoods}},
+      {"FestivalTwo", At(ActivityPos::FestivalTwo), {NewScene, NewFiles, TimeLimitGoods}},
+      {"linglongBtn", OutsideAt(Linglong), {NewScene}},
+      {"FortuneCat", At(ActivityPos::FortuneCat), {NewScene, NewFiles}},
+      {"activityOpen", At(BelongCarnival), {NewScene}},
+      {"Bubuwy", AreCardsOn, {NewScene}},
+  };
   activityTrDic = {{Welfare, ui.activity}, {ActivityPos::OpenServerActivity, ui.OpenServerActivity},
       {DailyRecharge, ui.DailyRechargeeBtn}, {TimeLimteTool, ui.ActivityLimiteBtn}, {OnlineReward, ui.SevenDays},
       {TimeLimteLocal, ui.LocalActivityLimiteBtn}, {ActivityPos::ElvesFestival, ui.ElvesFestival},
@@ -51,7 +111,7 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
     if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel");
   }});
   OnTap(ui.FashionActive, {this, [] {
-    if (OpenFashionActivity() > 0) OpenPanel("FashionActivePanel");
+    if (IsFashionOn()) OpenPanel("FashionActivePanel");
   }});
   OnTap(ui.linglongBtn, {this, [] {
     const auto open = Manage::OpenAt(ActivityPos::Linglong);
@@ -91,34 +151,32 @@ void CityFunctionIconUIPanel::RegisterActivities() {
   }
 }
 void CityFunctionIconUIPanel::OnActChange(ActivityUpdateType, Ref<INewActvity>, int activity) {
-  if (activity == TimeLimitGoods) SwichShowTimeLimit();
-  if (activity == SuperRechargeGift) SwichShowSuperRecharge();
+  ShowTimedButtons(activity);
   if (activity != SevenDaysGift) return;
-  SwitchShowSevenDays();
+  ShowSevenDays();
   if (!IsFBScene()) SwitchHideTopButton(m_isTopInfoVisible, true);  // its row shows it again
 }
 
 // When a scene begins.
 void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowRechargeButton();
-  SwichShowActivityRcchargeButton();
-  SwichShowElvesFestivalButton();
-  SwitchShowTimeLimitActBtns();
-  SwichShowSuperRecharge();
-  SwichShowTimeLimit();
-  SwitchShowFirstWeek();
-  SwitchShowSevenDays();
+  ShowTimedButtons(NewScene);
+  ShowSevenDays();
   SwitchShowWeddingBtn();
-  SwitchShowChest();
-  SwitchShowFortuneCat();
 }
-void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
-  SwichShowActivityRcchargeButton();
-  SwichShowElvesFestivalButton();
-  SwitchShowTimeLimitActBtns();
-  SwichShowSuperRecharge();
-  SwichShowTimeLimit();
-  SwitchShowFortuneCat();
+void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() { ShowTimedButtons(NewFiles); }
+
+bool CityFunctionIconUIPanel::IsThere(const std::string& button) const {
+  const auto condition = std::ranges::find(conditions, button, &Condition::button);
+  return condition == conditions.end() || condition->holds();
+}
+void CityFunctionIconUIPanel::ShowTimedButtons(int change) {
+  for (auto& [button, holds, changes] : conditions)
+    if (std::ranges::count(changes, change)) SetActive(node->FindBelow(button), holds());
+  for (auto& [position, button] :
+      {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
+    if (const auto open = Manage::OpenAt(position); !open.empty())
+      SetPhoto(SImage::On(button->node), open.back()->iconName);
 }
 
 void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
@@ -150,52 +208,8 @@ void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
   if (is_show) ShowGift(ui.weaponModel, "45000122", uiName);
 }
 
-void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {
-  const bool countsLevels = CountsLevels(EventOfScene());
-  SetActive(ui.dailyrecharge, !countsLevels && Manage::IsActivityOpen(DailyFirstRecharge));
-  if (!countsLevels) SetActive(ui.DailyRechargeeBtn, Manage::IsActivityRecharge(ActivityPos::DailyRecharge));
-}
-void CityFunctionIconUIPanel::SwichShowElvesFestivalButton() {
-  SetActive(ui.ElvesFestival, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::ElvesFestival));
-}
-void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
-  const Ref<RuleCfg> event = EventOfScene();
-  const bool mayStand = !IsFBScene() && !CountsLevels(event) &&
-      !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
-  for (auto& [button, position] : {std::pair(ui.ActivityLimiteBtn, ActivityPos::TimeLimteTool),
-           std::pair(ui.LocalActivityLimiteBtn, ActivityPos::TimeLimteLocal)})
-    SetActive(button, mayStand && Manage::ShowActPosBtn(position));
-}
-void CityFunctionIconUIPanel::SwitchShowFirstWeek() {
-  SetActive(ui.activityOpen,
-      std::ranges::any_of(ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo(),
-          [](auto& row) { return Manage::IsActivityOpen(row->ActivityId); }));
-}
-void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
-  SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
-}
-void CityFunctionIconUIPanel::SwitchShowChest() {
-  SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
-}
-void CityFunctionIconUIPanel::SwichShowSuperRecharge() {
-  SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift)));
-}
-
-void CityFunctionIconUIPanel::SwichShowTimeLimit() {
-  SetActive(ui.timeShop, Manage::ShowActPosBtn(ActivityPos::TimeLimitShop));
-  SetActive(ui.timeDraw, Manage::ShowActPosBtn(ActivityPos::TimeLimitDraw));
-  SetFesState(ActivityPos::FestivalOne, ui.FestivalOne);
-  SetFesState(ActivityPos::FestivalTwo, ui.FestivalTwo);
-}
-void CityFunctionIconUIPanel::SetFesState(ActivityPos position, const Ref<TriggerListener>& button) {
-  const auto open = Manage::OpenAt(position);
-  SetActive(button, !open.empty());
-  if (!open.empty()) SetPhoto(SImage::On(button->node), open.back()->iconName);
-}
-
-void CityFunctionIconUIPanel::SwitchShowSevenDays() {
+void CityFunctionIconUIPanel::ShowSevenDays() {
   const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);
-  SetShowType(ui.SevenDays, day ? FunctionIconShowType::AnimShowByUnlock : FunctionIconShowType::AlwaysHide);
   SetActive(ui.SevenDays, false);  // its row shows it
   if (!day) return;
   SetActive({ui.SevenDays->node, "tomorrow"}, day->Status == NewActivityStatus::Init);
@@ -206,7 +220,8 @@ void CityFunctionIconUIPanel::SwitchShowSevenDays() {
 void CityFunctionIconUIPanel::SwitchShowWeddingBtn() {
   const bool isOn = SceneDataManager::LeftWeddingTime() >= 0;
   SetActive({ui.Wedding->node, "redPoint"}, SceneDataManager::CurrentWedding().isInvited);
-  SetShowType(ui.Wedding, isOn ? FunctionIconShowType::AlwaysShow : FunctionIconShowType::AlwaysHide);
+  if (Ref<FunctionIcon> icon = ui.Wedding->node->Get<FunctionIcon>())
+    icon->ChangeShowType(isOn ? FunctionIconShowType::AlwaysShow : FunctionIconShowType::AlwaysHide);
   SetActive(ui.Wedding, isOn);
 }
 void CityFunctionIconUIPanel::UpdateWeddingTime() {
@@ -224,27 +239,6 @@ void CityFunctionIconUIPanel::UpdateLimitTime() {
   if (!parts || parts->empty()) return;
   const int left = GameItemUtil::GetRemainTimeByActID(parts->front()->ActivityID);
   SetText(ui.limitBuyTime, GameItemUtil::TimeFloatParseString(float(left)));
-}
-
-FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {
-  const auto clone = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
-  const bool isOpen =
-      clone && m_player->Get(prop::Level) >= clone->needLevel && clone->IsOpen(ServerTimeManager::GetCurrDateTime());
-  return isOpen ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide;
-}
-
-// The first of the menu there, if it is open.
-int CityFunctionIconUIPanel::OpenFashionActivity() {
-  for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
-    if (row->ShowInActivityList == ActivityPos::FashionActive)
-      return row->ActivityId > 0 && Manage::IsActivityOpen(row->ActivityId) ? row->ActivityId : 0;
-  return 0;
-}
-
-// Another activity than the gifts of the opening, or one of these that is left.
-bool CityFunctionIconUIPanel::IsOpenServerActivityOpen() const {
-  return std::ranges::any_of(Manage::OpenAt(ActivityPos::OpenServerActivity),
-      [](auto& row) { return row->ActivityId != OpenServerGift || FirstToClaim(OpenServerGift); });
 }
 
 // ---- what the template calls

@@ -87,7 +87,8 @@ void CityFunctionIconUIPanel::Register() {
   Listen<Relics>(m_player,
       NetObject::RecordCallback{this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-    if (change == NetObjectRecordChangeTypes::AddRow && row == 0) HideOrShowArtifactBtn(m_isDownInfoVisible);
+    if (change == NetObjectRecordChangeTypes::AddRow && row == 0)
+      ShowFunction(ui.ArtifactBtn->node, m_isDownInfoVisible, false);
   }});
   RegisterFunction();
   RegisterActivities();
@@ -136,8 +137,6 @@ void CityFunctionIconUIPanel::PropertyCallback(
 void CityFunctionIconUIPanel::ButtonControl() {
   ShowLocks(uiName);
   OnStartFunction();
-  if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
-  SetActive(ui.Bubuwy, ChangeBuBuwy() != FunctionIconShowType::AlwaysHide);  // who isn't there gets no place
   SwitchHideTopButton(m_isTopInfoVisible, true);
   if (IsFBScene()) {
     HideOrShowFunctionHint(false);
@@ -167,12 +166,6 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
 }
 
 // ---- the player's functions
-
-Refs<Rect> CityFunctionIconUIPanel::RightButtons() const {
-  return {ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn, ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn,
-      ui.GuildBtn, ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn,
-      ui.QMSHTBtn};
-}
 
 // They stand where the skills were.
 void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
@@ -215,21 +208,15 @@ void CityFunctionIconUIPanel::SetCloneInfoActive(bool isActive, bool is_forbid_a
     SetActive({node, "show"}, isActive);
     SetActive({node, "hide"}, !isActive);
   }
-  for (const Ref<Rect>& button : RightButtons()) {
-    if (!button) continue;
-    const bool isThere =
-        isActive && IsFunctionOpen(button->node->name) && !GameInfoManager::IsFunctionOpenCfg(button->node->name);
-    SetActive(button, isThere);
-    if (Ref<ClipPlayer> anim = button->node->Get<ClipPlayer>(); isThere && !is_forbid_animation && anim)
-      anim->Play("show");
-  }
+  for (const Ref<Node>& button : GetTargetNode("right_icon")->Children())
+    ShowFunction(button, isActive, is_forbid_animation);
   HideOrShowFunctionHint(!isActive);
-  HideOrShowArtifactBtn(isActive);
 }
-void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
-  const bool isThere = isActive && Relics::Of(m_player)[0].active != 0;
-  SetActive(ui.ArtifactBtn, isThere);
-  if (Ref<ClipPlayer> anim = ui.ArtifactBtn->node->Get<ClipPlayer>(); isThere && anim) anim->Play("show");
+void CityFunctionIconUIPanel::ShowFunction(const Ref<Node>& button, bool isActive, bool is_forbid_animation) {
+  const bool isThere = isActive && IsFunctionOpen(button->name) && IsThere(button->name) &&
+      !GameInfoManager::IsFunctionOpenCfg(button->name);
+  button->SetActive(isThere);
+  if (Ref<ClipPlayer> anim = button->Get<ClipPlayer>(); isThere && !is_forbid_animation && anim) anim->Play("show");
 }
 
 void CityFunctionIconUIPanel::ChangeMainUI() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <set>
 
 #include "core/timers/object_timer.h"
@@ -16,7 +17,7 @@
 //
 // The panel is open wherever the player is, so it answers some messages that have nothing to do with icons, too:
 // see hud/replies. Files: icon_bar.cpp folds and opens, top_rows.cpp places the upper icons, activity_buttons.cpp
-// knows when each timed button is there, new_function_shows.cpp presents what has opened, and what comes next.
+// says why each button is there, new_function_shows.cpp presents what has opened, and what comes next.
 
 struct CityFunctionIconUIPanelManifest {
   // What folds and unfolds, and the bag.
@@ -196,9 +197,8 @@ class CityFunctionIconUIPanel : public UIBase {
   void DoHideOrShowDownInfo(bool is_forbid_animation);
   void FoldInstance(bool is_forbid_animation);
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
-  void HideOrShowArtifactBtn(bool isActive);
+  void ShowFunction(const Ref<Node>& button, bool isActive, bool is_forbid_animation);
   void ChangeMainUI();
-  Refs<Rect> RightButtons() const;
   void KeepTopButtons();
 
   static void OnTap(const WidgetOf<Node>& button, TriggerListener::Action action) {
@@ -242,7 +242,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void FirstDeal();
   void LayOutRow(int row, const std::vector<Ref<FunctionIcon>>& icons, bool is_forbid_animation);
   void LayOutThirdRow(bool is_forbid_animation);
-  bool HasPlaceInRow(const FunctionIcon& icon) const;
   void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, const Ref<AnimationClip>& clip, Vec3 place,
       bool is_forbid_animation, Callback<void()> onAnimFinish, bool activity);
   bool IsBossMeant() const;  // by the player, as his target
@@ -250,37 +249,27 @@ class CityFunctionIconUIPanel : public UIBase {
 
   // ---- activity_buttons.cpp
 
-  enum Activity {
-    SevenDaysGift = 1002,
-    OpenServerGift = 1005,
-    ZeroYuanGift = 1007,
-    TimeLimitGoods = 10011,
-    DailyFirstRecharge = 10016,
-    SuperRechargeGift = 21017
+  // Why a button is there, once its function is open. Those of the upper rows and of the player are asked as they are
+  // laid out, the others when something changes: one of these, or an activity, by its number.
+  enum Change { NewScene = -1, NewFiles = -2 };
+  struct Condition {
+    std::string button;
+    std::function<bool()> holds;
+    std::vector<int> changes;
   };
+  std::vector<Condition> conditions;
+  bool IsThere(const std::string& button) const;  // also who has no condition
+  void ShowTimedButtons(int change);
+
   void InitActivityButtons();
   void OnStartActivities();
   void RegisterActivities();
   void RefreshActivityButtons();
   void UpdateActivityRedPoint();
   void SwitchShowRechargeButton();
-  void SwichShowActivityRcchargeButton();
-  void SwichShowElvesFestivalButton();
-  void SwitchShowTimeLimitActBtns();
-  void SwitchShowFirstWeek();
-  void SwitchShowFortuneCat();
-  void SwitchShowChest();
-  void SwichShowSuperRecharge();
-  void SwichShowTimeLimit();
-  void SetFesState(ActivityPos position, const Ref<TriggerListener>& button);
-  void SwitchShowSevenDays();
+  void ShowSevenDays();
   void UpdateWeddingTime();
   void UpdateLimitTime();
-  FunctionIconShowType ChangeBuBuwy() const;
-  bool IsCarnivalOpen() const { return NewActivityManage::ShowActPosBtn(ActivityPos::BelongCarnival); }
-  bool IsOpenServerActivityOpen() const;
-  static int OpenFashionActivity();  // 0: none
-  bool OpenServerActivityBtnActive() const { return IsCarnivalOpen() || IsOpenServerActivityOpen(); }
   void OnActChange(ActivityUpdateType, Ref<INewActvity>, int activity);
   HANDLER(OpenVIPPanel);
   HANDLER(OpenRechargePanel);

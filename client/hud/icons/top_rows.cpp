@@ -87,7 +87,10 @@ void CityFunctionIconUIPanel::LayOutRow(
     if (row == 2 && i == recharge) taken = std::max(taken, 2);
     Vec3 place;
     if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, taken + 1, place)) continue;
-    if (!HasPlaceInRow(*icon)) {
+    const std::string& name = icon->node->name;
+    const bool isSure = icon->showType == AlwaysShow || (icon->showType != AlwaysHide && IsFunctionOpen(name));
+    const bool isAsked = row == 1 || icon->showType != AlwaysShow;
+    if (!isSure || (isAsked && !IsThere(name))) {
       icon->node->SetActive(false);
       continue;
     }
@@ -101,18 +104,6 @@ void CityFunctionIconUIPanel::LayOutRow(
     }
     ++taken;
   }
-}
-
-bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
-  const std::string& name = icon.node->name;
-  if (name == "kaifuhuodong" && !OpenServerActivityBtnActive()) return false;
-  if (icon.showType == AlwaysShow) return true;
-  if (icon.showType == AlwaysHide || !IsFunctionOpen(name)) return false;
-  if (name == "emperorship_open") return Relics::Of(m_player)[0].active == 0;
-  if (name == "Transfer") return m_player->Get(prop::IsTransfer) >= 1;
-  if (name == "ZeroYuan") return NewActivityManage::IsActivityOpen(ZeroYuanGift);
-  if (name == "FashionActive") return OpenFashionActivity() > 0;
-  return true;
 }
 
 void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& icon, const Ref<AnimationClip>& clip,

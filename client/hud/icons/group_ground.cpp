@@ -1,5 +1,6 @@
 #include "hud/icons/group_ground.h"
 
+#include "platform/widgets/canvas.h"
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/image.h"
 #include "ui/buttons/trigger_listener.h"
@@ -18,6 +19,9 @@ static Box2 SeenOf(const Node& button) {
 }
 
 void GroupGround::OnLateUpdate() {
+  const Rect& canvas = *Canvas::Of(*node)->node->GetRect();
+  const std::pair now(canvas.drawingChanges, canvas.Size());
+  if (std::exchange(seen_, now) == now) return;
   const Node& above = *node->Parent();
   Vec2 low(1e6f), high(-1e6f);
   const float edge = above.GetRect()->Area().Top();

@@ -11,4 +11,7 @@ class GroupGround : public Component {
 
  protected:
   void OnLateUpdate() override;
+
+ private:
+  std::pair<int, Vec2> seen_{-1, 0};  // the changes on its canvas, and how large that is
 };

@@ -45,12 +45,12 @@ static std::vector<Variant> Details(const SceneObject& who, ServerActionType how
 }
 
 ANSWERS {
-  // Whoever rides and asks for it once more gets off. Riding opens with a level, and nobody rides while he fishes.
+  // Riding opens with a level, and nobody rides while he fights or fishes.
   On<RideMount>([](Player& p, const RideMount& wish) {
     constexpr int Riding = 101;
     const bool may = FunctionStates::Find(p, Riding)->status == 0;
     const bool isBusy = p.Get(prop::Dead) || p.Get(prop::FightState) || p.Get(prop::StartGoFishingTime) > 0;
-    Ride(p, may && wish.rides && !p.Get(prop::MountFacadeState) && !isBusy);
+    Ride(p, may && wish.rides && !isBusy);
   });
   On<TakePose>([](Player& p, const TakePose& wish) {
     if (wish.pose == TakePose::Stands && p.Get(prop::MountFacadeState)) return;  // he has never sat down

@@ -104,8 +104,9 @@ TEST_F(HudTest, WhoeverWalksOnRides) {
   });
   EXPECT_TRUE(said.starts_with("RIDE_MOUNT 1")) << said;  // and when that has been dealt with
   EXPECT_GE(FrameClock::Now() - begin, 2);
-  EXPECT_EQ(SaidWithin(1.5f), "") << "who rides and asks again gets off: the answer comes first";
+  EXPECT_TRUE(SaidWithin(0.2f).starts_with("RIDE_MOUNT 1")) << "he asks until he rides";
   player->StopMove();
+  Said();
   EXPECT_EQ(SaidWithin(3), "");
 }
 

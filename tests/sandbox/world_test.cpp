@@ -64,10 +64,10 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
   li.Command(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
   EXPECT_TRUE(own(SERVER_CUSTOMMSG_MOVE).starts_with("0 x:60 "));
   server.Say("open ridBtn");  // it comes with a level
-  for (const char* rides : {"1", "0"}) {
-    li.Command(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+  for (int rides : {1, 0}) {
+    li.Command(CLIENT_CUSTOMMSG_RIDE_MOUNT, {rides});
     ASSERT_TRUE(li.Await(StocObjectProperty));
-    EXPECT_EQ(server.Say("get MountFacadeState"), rides);
+    EXPECT_EQ(server.Say("get MountFacadeState"), std::to_string(rides));
   }
 }
 

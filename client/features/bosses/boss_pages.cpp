@@ -44,7 +44,7 @@ class BossWorldPanel : public BossListPanel {
   void Start(const Ref<BossInfo>& boss) override {
     const Callback<void()> go{this, [this, boss] {
       EntityManager::MainPlayer()->StopSmart();
-      if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
+      if (!WalkToBoss(*boss, GameItemUtil::GetSceneId())) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
       LeaveLairs();
     }};
     LeaveAreaThen({this, [go] {

@@ -84,8 +84,8 @@ class FishingPanel : public TalkingPanel {
     TalkingPanel::Init();
     ReadManifest(ui);
     strip = node->GetOrAdd<ChatStrip>();
-    strip->SetUp(ui.strip, CHAT_CHANNEL::CHATTYPE_GO_FISHING);
     strip->value1 = value1;
+    strip->SetUp(ui.strip, CHAT_CHANNEL::CHATTYPE_GO_FISHING);
     strip->onResized = {this, [this] { SetActive(ui.friend_, !strip->IsExpanded()); }};
   }
   void OnStart() override {

@@ -99,7 +99,7 @@ class SystemPushPanel : public UIBase {
   // Cells are used again for other rows, so each row's switch is remembered.
   void Bind(const Ref<Node>& cell, const Ref<Slider>& slider, Switches& list, int id) {
     const Ref<Node> lock = cell->FindBelow("lock_screen");
-    const Ref<TriggerListener> button = lock ? lock->Get<TriggerListener>() : nullptr;
+    const Ref<TriggerListener> button = lock ? lock->GetBelow<TriggerListener>() : nullptr;
     list.Read();
     const auto known = list.on.find(id);
     const bool isOn = known == list.on.end() ? list.isOn(id) : known->second;

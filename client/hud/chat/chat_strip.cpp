@@ -39,8 +39,10 @@ void ChatInCityCell::SetVoiceMsg(const std::string& speaker, const ChatData& lin
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets;
   channel_ = channel;
-  height_ = ui.chatbg->SizeDelta().y;
-  if (ui.chatRectTransform) listHeight_ = ui.chatRectTransform->SizeDelta().y;
+  isExpanded_ = ui.shrinkChatBtn && ui.shrinkChatBtn->node->IsActiveSelf();
+  const float grown = isExpanded_ ? value1 : 0;
+  height_ = ui.chatbg->SizeDelta().y - grown;
+  if (ui.chatRectTransform) listHeight_ = ui.chatRectTransform->SizeDelta().y - grown;
   SetBtnClick(ui.chatbgBtn, {this, [] { OpenPanel("ChatUIPanel"); }});
   SetBtnClick(ui.expandChatBtn, {this, [this] { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this] { ChangeChatArea(false); }});

@@ -53,7 +53,7 @@ class ChatStrip : public Component {
   void ChangeChatArea(bool expand);
   bool IsExpanded() const { return isExpanded_; }
   Callback<void()> onResized;
-  float value1 = Step;   // how much it grows
+  float value1 = Step;   // how much it grows; known before it is set up
   bool isPlain = false;  // that of the old main screen: each line as it came, without voices
 
  private:
@@ -69,7 +69,7 @@ class ChatStrip : public Component {
 
   Manifest ui;
   CHAT_CHANNEL channel_ = CHAT_CHANNEL::Integrated;
-  bool isExpanded_ = false;
+  bool isExpanded_ = false;  // at first as its sheet has it
   float height_ = 0, listHeight_ = 0;  // of the small one
   Subscriptions changes_;
 };

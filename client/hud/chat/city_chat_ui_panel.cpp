@@ -50,9 +50,9 @@ class CityChatUIPanel : public UIBase {
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    bannerHeight_ = ui.richTrans->AnchoredPosition().y;
     strip = node->GetOrAdd<ChatStrip>();
     strip->SetUp(ui.strip);
+    bannerHeight_ = ui.richTrans->AnchoredPosition().y - (strip->IsExpanded() ? ChatStrip::Step : 0);
     strip->onResized = {this, &CityChatUIPanel::OnResized};
     SetBtnClick(ui.settingBtn, {this, [] { OpenPanel("ChatSettingPanel"); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {

@@ -33,7 +33,5 @@ void AutoMount::Update(float after, bool mayMount) {
     return;
   }
   walked_ += FrameClock::FrameTime();
-  if (walked_ < after) return;
-  walked_ = 0;  // who rides and asks again gets off
-  Send(RideMount{.rides = true});
+  if (walked_ >= after) Send(RideMount{.rides = true});  // until the server lets him
 }

@@ -15,7 +15,7 @@ void PowerDigits::Show(const Ref<LoopHorizontalScrollView>& list, int64_t power,
 }
 
 void PowerDigits::ShowDigit(Ref<LoopViewPoolCell> cell, int index) {
-  Ref<NewNumberTrunView> wheel = cell.As<CityPanelFightPowerCell>()->TrunView;
+  Ref<NewNumberTrunView> wheel = cell->node->GetBelow<NewNumberTrunView>();
   if (!wheel || index >= int(digits_.size())) return;
   const int digit = digits_[size_t(index)] == '-' ? 0 : digits_[size_t(index)] - '0';
   wheel->PlayMoveNumber(digit, immediate_ ? 0 : 10.0f * float(index + 1));

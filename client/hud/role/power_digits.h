@@ -2,14 +2,9 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/digit_wheel.h"
 
-// A digit of the player's fight power.
-class CityPanelFightPowerCell : public LoopViewPoolCell {
- public:
-  Ref<NewNumberTrunView> TrunView;
-  void Init() override { TrunView = node->Get<NewNumberTrunView>(); }
-};
+class CityPanelFightPowerCell : public LoopViewPoolCell {};  // a digit of the player's fight power
 
-// On the list of these digits: shows a number, at once or rolling, the last digit longest.
+// On a list of digits, these or the hero's own: shows a number, at once or rolling, the last digit longest.
 //
 //   node->GetOrAdd<PowerDigits>()->Show(ui.m_fightPowerScrollView, player->GetPropInt(prop::FightPower), true);
 class PowerDigits : public Component {

@@ -47,8 +47,8 @@ void CityTaskUIPanel::ShowTeamCount() {
     SetText(text, number);
   }
   SetActive(ui.m_createTeamBtn, count == 0);
-  for (const WidgetOf<Node>& part :
-      {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)})
+  for (const WidgetOf<Node>& part : {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember),
+           WidgetOf<Node>(ui.m_teamList), WidgetOf<Node>(ui.m_teamExp)})
     SetActive(part, count > 0);
   SetText(ui.m_teamExp, GameItemUtil::GetLanguageThenFormat("TeamsPanel_text_12", {Team::Bonus(count)}));
   ShowInvitations();

@@ -59,7 +59,8 @@ class MapNavigationUIPanel : public UIBase {
     markers.Make(m_landScene, points, true, true);
     m_escortIcon = markers.Add("escort", Vec3(0));
     tasks.GetTotalRec(m_player);
-    for (auto& [npc, marker] : markers.People()) ShowTask(npc);
+    for (auto& [npc, marker] : markers.People())
+      if (const TaskMes* task = tasks.Find(npc); task && task->sceneID == m_landScene) ShowTask(npc);
     m_playerScnee = NetObjectManager::Scene()->Get(prop::SceneID);
     m_escortPos = {m_player->Get(prop::EscortX), 0, m_player->Get(prop::EscortZ)};
     SetEscortScene(m_player->Get(prop::EscortScene));
@@ -130,7 +131,7 @@ class MapNavigationUIPanel : public UIBase {
   void ShowTask(int npc) {
     constexpr int Nothing = 99;
     const TaskMes* task = tasks.Find(npc);
-    if (!task || task->sceneID == m_landScene) markers.SetNpcStatus(npc, task ? task->status : Nothing);
+    markers.SetNpcStatus(npc, task ? task->status : Nothing);
   }
   void ChangeTotalRec(int npc) {
     if (npc == 0) return;

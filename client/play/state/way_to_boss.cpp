@@ -6,9 +6,9 @@
 #include "records/player_records.h"
 #include "tables/event_rules.h"
 
-bool WalkToBoss(const BossInfo& boss) {
+bool WalkToBoss(const BossInfo& boss, int here) {
   if (!boss.Rule()) return false;
-  const bool isHere = GameItemUtil::GetMainSceneId() == boss.Scene();
+  const bool isHere = here == boss.Scene();
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && isHere) player->StopSmart();
   SceneDataManager::SetNextStageAutoMoveTarget(
       RuleUtils::GetBossPosition(boss.BossConfigID(), *boss.Rule()), boss.BossConfigID(), isHere, boss.Scene());

@@ -101,6 +101,36 @@ TEST_F(ListTest, OtherRowsDoNotGlideWithThoseBefore) {
   EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1);
 }
 
+TEST_F(ListTest, BeginsAnewWithItsFirstRowOrStaysWhereItWasPulled) {
+  const auto pulled = [&](float by) {
+    list->Resume(20);
+    Frame();
+    list->content->SetAnchoredPosition({0, by});
+    Frame();
+  };
+  for (float by : {60.0f, 330.0f, 1500.0f}) {
+    pulled(by);
+    list->Resume(20);
+    Frame();
+    EXPECT_EQ(Shown(), "0 1 2 3 ") << by;
+    EXPECT_EQ(list->content->AnchoredPosition().y, 0) << by;
+  }
+  pulled(60);
+  list->ResumeInPlace(19);
+  Frame();
+  EXPECT_EQ(list->content->AnchoredPosition().y, 60);
+
+  pulled(0);  // while a finger holds it
+  Touch(Input::Phase::Down, {300, 300});
+  Touch(Input::Phase::Move, {300, 350});
+  Touch(Input::Phase::Move, {300, 400});
+  const float held = list->content->AnchoredPosition().y;
+  list->Resume(20);
+  Touch(Input::Phase::Move, {300, 410});
+  EXPECT_GT(held, 40);
+  EXPECT_NEAR(list->content->AnchoredPosition().y, 10, 1);
+}
+
 TEST_F(ListTest, AllThingsStayInReachInAWiderList) {
   Scene::DestroyNow(list->node);
   MakeList<LoopVerticalScrollView, GridLayout>();

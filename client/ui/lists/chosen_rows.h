@@ -51,7 +51,7 @@ class ChosenRows : public ListRows<T> {
     const int same = key_ ? IndexOf(*key_) : -1;
     TakeAt(same >= 0 ? same : std::min(chosen_, last));
     if (rows_.size() == old.size()) list_->Refresh();
-    else list_->Resume(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
+    else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
     onChosen_();
   }
   // the same rows, with what has changed in them

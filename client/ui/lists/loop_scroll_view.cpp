@@ -15,14 +15,24 @@ static const bool registeredEither = AddClass({"LoopScrollView", &typeid(LoopScr
 
 // ---- what the data does
 
+// Filling leaves the content where it stands. Other rows have come into it, though, and all that the view needs come at
+// once: a list that had been pulled would keep its first ones out of sight, and no edge would bring them back.
 void LoopScrollView::Resume(int count, int startIndex) {
+  if (content) {
+    Vec2 back{0};
+    back[along_] = -content->AnchoredPosition()[along_];  // across it may have a margin
+    ShiftContent(back);
+  }
+  ResumeInPlace(count, startIndex);
+}
+void LoopScrollView::ResumeInPlace(int count, int startIndex) {
   totalCount = count;
   RefillCells(startIndex);
 }
 void LoopScrollView::ResumeInPlace(int count) {
   if (totalCount == count) return Refresh();
   const int start = std::clamp(itemTypeStart, 0, std::max(0, count - 1));
-  Resume(count, reverseDirection ? count - start : start);
+  ResumeInPlace(count, reverseDirection ? count - start : start);
 }
 
 void LoopScrollView::RefillCells(int startIndex) {

@@ -29,7 +29,8 @@ class LoopScrollView : public ScrollRect {
 
   // ---- when the data has changed; an index is one of the data
 
-  void Resume(int count, int startIndex = 0);  // all anew, from that index on, where the content stands now
+  void Resume(int count, int startIndex = 0);  // all anew, with that one as the first that is seen
+  void ResumeInPlace(int count, int startIndex);  // the same, as far up or down as the player has pulled the rows
   void ResumeInPlace(int count);  // from the first shown one on, and only filled anew while there are as many
   void Add(int index);  // one has come there
   void Remove(int index);  // it has gone

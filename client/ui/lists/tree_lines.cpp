@@ -10,6 +10,6 @@ void ResumeAround(LoopScrollView& list, int count, int before, int now) {
   const int below = int(list.node->GetRect()->Height() / height) - 1 - (now - start);
   if (count > list.totalCount) start += std::max(0, opened - below);
   const Vec2 place = list.content->AnchoredPosition();
-  list.Resume(count, std::max(0, start));
+  list.ResumeInPlace(count, std::max(0, start));
   if (start < 0) list.content->SetAnchoredPosition({place.x, std::max(0.0f, place.y + float(start) * height)});
 }

@@ -1,5 +1,6 @@
 // Ways into events, what they cost, and how one comes home.
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/vip.h"
 #include "tests/sandbox/players.h"
 
@@ -202,6 +203,20 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
     Answer(p, CLIENT_CUSTOMMSG_REQUEST_SWEEP, Args(errand));
     EXPECT_EQ(p.Get(prop::MSCoin), before) << "nor sends somebody for it";
   });
+}
+
+// He stands on a tower's top, too.
+TEST_F(EventsTest, TheStorysLastFoeCountsWhereTheStoryLeads) {
+  constexpr int task = 750, tower = 2209, night = 2013;
+  Say("Li", Format("task {0} accept", {task}));
+  for (int scene : {tower, night}) {
+    Say("Li", Format("scene {0}", {scene}));
+    Arrives("Li", scene);
+    Say("Li", "spawn ink_judge");
+    Say("Li", "kill npc:6114");
+    const bool isWaiting = Ask("Li", [](Player& p) { return Quests(p).IsAccepted(task) && !Quests(p).IsDone(task); });
+    EXPECT_EQ(isWaiting, scene == tower) << scene;
+  }
 }
 
 // Two taps begin one journey, and whoever gives it up gets half of the deposit, but no prize.

@@ -167,6 +167,40 @@ TEST_F(GuildTest, NobodyThrowsAwayAPieceThatCameMeanwhile) {
   With("Li", [](Player& p) { EXPECT_EQ(GuildOf(p)->store.size(), 1u); });
 }
 
+TEST_F(GuildTest, PointsOfTheStoreCountWhereTheyWereEarned) {
+  constexpr int bracers = 20000141, blade = 20000500;
+  With("Wen", [](Player& p) { p.Bag().PutAt(1, blade); });
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  With("Mei", [](Player& p) { p.Bag().PutAt(1, bracers); });
+  const int64_t herons = Long("Wen", "GuildGuid");
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  Does("Mei", {SUB_CUSTOMMSG_CREATE_GUILD, "Mill Ducks"});
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  const int64_t ducks = Long("Mei", "GuildGuid");
+  ASSERT_NE(ducks, herons);
+  for (int64_t guild : {ducks, herons}) {
+    With("Wen", [=](Player& p) { p.Set(prop::GuildGuid, guild); });
+    Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, guild == ducks ? bracers : blade});
+  }
+  With("Wen", [](Player& p) {
+    EXPECT_EQ(p.Bag().Count(bracers), 0);
+    EXPECT_EQ(p.Bag().Count(blade), 1);
+  });
+}
+
+TEST_F(GuildTest, WhatTheLeaderThrowsOutStandsInTheNews) {
+  constexpr int bracers = 20000141, taken = 2;
+  With("Mei", [](Player& p) { p.Bag().PutAt(1, bracers); });
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, 1, 1});
+  With("Mei", [=](Player& p) {
+    const StoreLine& last = GuildOf(p)->log.back();
+    EXPECT_EQ(last.name, "Li");
+    EXPECT_EQ(last.config, bracers);
+    EXPECT_EQ(last.kind, taken);
+  });
+}
+
 TEST_F(GuildTest, NamesLookLikeNoOthers) {
   for (auto& [name, expected] : {std::pair("Grey Geese", NoError), {"old herons", NameTaken},
            {"Old\u200B Herons", NameRefused}, {"Old  Herons", NameRefused}, {" ", NameRefused},

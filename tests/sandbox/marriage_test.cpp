@@ -4,9 +4,11 @@
 #include "properties/marriage.h"
 #include "records/friends.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tables/marriage.h"
+#include "tables/named.h"
 #include "tables/shops.h"
 
 namespace sandbox {
@@ -278,6 +280,30 @@ TEST_F(MarriageTest, GuestsComeWithACard) {
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});
   EXPECT_EQ(ears["Mei"].heard, 2) << "and once that she comes";
+}
+
+TEST_F(MarriageTest, NobodyIsDrivenToTheFeastDeadNorSentHomeWithoutAWord) {
+  constexpr int onRoad = 3;
+  Marry();
+  server.Say("as Li wedding");
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});
+  server.With([&](World& world) {
+    Ref<Scene> garden = world.SceneFor(Garden);
+    for (const char* name : {"Li", "Mei", "Wen"}) {
+      Ref<Player> p = world.accounts.Role(name);
+      p->Enter(*garden, {64, 0, 20}, 0);
+      p->Ready();
+    }
+    EXPECT_TRUE(EnterEvent(*world.accounts.Role("Wen"), Named::WeddingFeast));
+    world.accounts.Role("Mei")->Set({{"HP", int64_t(0)}, {"Dead", 1}});
+  });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_START);
+  EXPECT_EQ(Value("Mei", "marri_state"), onRoad);
+  EXPECT_EQ(Value("Mei", "Dead"), 0);
+  Does("Li", CLIENT_CUSTOMMSG_REQ_DIVORCE);
+  ears["Wen"].words = "";
+  Does("Mei", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1});
+  EXPECT_NE(ears["Wen"].words.find("wedding_parted"), std::string::npos);
 }
 
 }  // namespace

@@ -67,6 +67,11 @@ Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   if (isEnd || won) add(RuleUtils::GetArenaLevelPrize(field));
   return prizes;
 }
+// The result shows what they are, and not how many.
+void TellMoney(Scene& scene, Player& p, const RuleCfg& field, bool won) {
+  for (auto [thing, count] : PrizesOfField(scene, p, field, won))
+    if (thing < 0) p.Notice("contest_field_money", {count, "capital_" + std::to_string(-thing)});
+}
 void BeginField(Scene& scene, const RuleCfg& field) {
   BeginContest(scene, field);
   const int64_t end =
@@ -80,8 +85,12 @@ ANSWERS {
       {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes = ForStaying});
   Contest(EventDefine::SheiYuPVP, {.points = EachFall, .show = ShowPlaces, .prize = RuleUtils::GetSyzfMailDrop});
 
-  EventKind field{
-      .way = Way::Waiting, .sides = Sides::Nobody, .entered = ComeUp, .began = BeginField, .prizes = PrizesOfField};
+  EventKind field{.way = Way::Waiting,
+      .sides = Sides::Nobody,
+      .entered = ComeUp,
+      .began = BeginField,
+      .prizes = PrizesOfField,
+      .told = TellMoney};
   Event(Named::FirstArena, field);
   field.way = Way::Shared;
   field.mayCome = [](Player& p, const RuleCfg& event) {

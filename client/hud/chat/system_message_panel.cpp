@@ -40,7 +40,7 @@ void SystemMessagePanel::ShowSystemMessage(const std::string& text) {
   line->SetAsLast();
   line->SetActive(true);
 }
-// What is too long for the screen has two lines, about as long as one another.
+// What is too long for the place has two lines, about as long as one another. That may change: a book opens.
 void SystemMessagePanel::Wrap(WidgetOf<Text> text) const {
   constexpr float beside = 160, share = 0.6f;
   if (!text) return;
@@ -51,8 +51,11 @@ void SystemMessagePanel::Wrap(WidgetOf<Text> text) const {
 void SystemMessagePanel::UpdateLines() {
   constexpr float shown = 2;  // seconds
   if (!ui.lines) return;
-  for (auto& line : ui.lines->node->Children())
-    if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= shown) line->SetActive(false);
+  for (auto& line : ui.lines->node->Children()) {
+    if (!line->IsActiveSelf()) continue;
+    Wrap({line, "Text"});
+    if ((shownFor_[&*line] += FrameClock::FrameTime()) >= shown) line->SetActive(false);
+  }
 }
 
 // ---- tips

@@ -16,7 +16,7 @@ static Vec3 PlaceOf(const Gltf& gltf, int node) {  // of bones that rest unturne
 
 TEST(Gltf, FiguresStandInOurSpace) {
   const Gltf body = Open("body_heron_m"), head = Open("head_topknot");
-  EXPECT_EQ(std::ranges::count(body.nodes, -1, &Gltf::Node::mesh), 31);
+  EXPECT_EQ(std::ranges::count(body.nodes, -1, &Gltf::Node::mesh), 32);
   ASSERT_EQ(body.skins.size(), 1u);
   EXPECT_EQ(body.skins[0].joints.size(), 26u);
   EXPECT_EQ(body.Path(body.FindNode("hand_R")), "Root/hips/spine/body_01/arm_R/fore_R/hand_R");

@@ -2,14 +2,15 @@
 set(CLIENT_ROOMS ${ROOMS})
 room(sandbox_world sandbox/world OpenSSL::Crypto)
 room(sandbox_answers sandbox/answers)
+room(sandbox_devtools sandbox/devtools)
 room(sandbox_server sandbox/server)
 room(sandbox_update sandbox/update)
 # No time of the server fits into an int: what may lose a part of a number is said, with int(...).
-foreach(server sandbox_world sandbox_answers sandbox_server sandbox_update)
+foreach(server sandbox_world sandbox_answers sandbox_devtools sandbox_server sandbox_update)
   target_compile_options(${server} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Werror=conversion>)
 endforeach()
 set(ROOMS ${CLIENT_ROOMS})
-set(GAME_SANDBOX ${PLATFORM} core net records tables sandbox_world sandbox_answers sandbox_server)
+set(GAME_SANDBOX ${PLATFORM} core net records tables sandbox_world sandbox_answers sandbox_devtools sandbox_server)
 
 add_executable(sandbox sandbox/sandbox.cpp)
 target_link_libraries(sandbox ${GAME_SANDBOX})

@@ -1,13 +1,10 @@
-#include "properties/fishing.h"
-#include "records/functions.h"
 #include "records/moving.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/companions/companions.h"
 
 namespace sandbox {
 
-// What moves somebody who does not walk: blows, flights, mounts, poses. Skills and features call the same steps.
+// What moves somebody who does not walk: blows, flights, poses. Skills and features call the same steps.
 
 static Vec3 Target(const SceneObject& who, double x, double z) {
   Ref<Scene> here = who.scene.Get();
@@ -45,13 +42,6 @@ static std::vector<Variant> Details(const SceneObject& who, ServerActionType how
 }
 
 ANSWERS {
-  // Riding opens with a level, and nobody rides while he fights or fishes.
-  On<RideMount>([](Player& p, const RideMount& wish) {
-    constexpr int Riding = 101;
-    const bool may = FunctionStates::Find(p, Riding)->status == 0;
-    const bool isBusy = p.Get(prop::Dead) || p.Get(prop::FightState) || p.Get(prop::StartGoFishingTime) > 0;
-    Ride(p, may && wish.rides && !isBusy);
-  });
   On<TakePose>([](Player& p, const TakePose& wish) {
     if (wish.pose == TakePose::Stands && p.Get(prop::MountFacadeState)) return;  // he has never sat down
     p.Pose(wish.pose == TakePose::Gathers ? MovementMode::Pick : MovementMode::Run);
@@ -76,10 +66,6 @@ ANSWERS {
   });
   Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1))); });
-  Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
-    p.Set(prop::MountFacadeCfgId, a.Int(0, p.Get(prop::MountFacadeCfgId)));
-    Ride(p, a.Count() > 0);
-  });
 }
 
 }  // namespace sandbox

@@ -4,8 +4,8 @@
 #include "base/text.h"
 #include "net/server_talk.h"
 #include "records/activities.h"
-#include "sandbox/answers/greed.h"
-#include "sandbox/answers/haste.h"
+#include "sandbox/answers/asked_for.h"
+#include "sandbox/devtools/haste.h"
 #include "sandbox/world/client_knows.h"
 #include "tables/roles.h"
 

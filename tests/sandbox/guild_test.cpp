@@ -100,6 +100,19 @@ TEST_F(GuildTest, EverybodyGetsAShareWhenTheGuildGrows) {
   EXPECT_EQ(given, 30);
 }
 
+// Its next level costs more, and whoever leads it with him hasn't seen that yet.
+TEST_F(GuildTest, NobodyPaysForALevelThatAnotherLeaderHasJustBegun) {
+  constexpr int aide = 2, funds = 100'000;
+  With("Li", [](Player& p) { GuildOf(p)->funds = funds; });
+  With("Mei", [](Player& p) { p.Set(prop::GuildPosition, aide); });
+  server.Say("delay 60000");
+  for (const char* name : {"Li", "Mei"}) Does(name, {SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION});
+  With("Li", [](Player& p) { EXPECT_EQ(GuildOf(p)->level, 2); });
+  server.Say("delay 0");
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION});
+  With("Li", [](Player& p) { EXPECT_EQ(GuildOf(p)->level, 3); });
+}
+
 TEST_F(GuildTest, ARedPointLeadsToWhoAsks) {
   constexpr int onRequests = 18003;
   auto isLit = [&](const char* name) {

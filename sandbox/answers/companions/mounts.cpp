@@ -1,6 +1,9 @@
 #include <ranges>
 
+#include "properties/fishing.h"
+#include "records/functions.h"
 #include "records/mounts.h"
+#include "records/moving.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/red_points.h"
@@ -16,7 +19,7 @@
 
 namespace sandbox {
 
-// The player's mount: its levels and stages, its skills, its looks.
+// The player's mount: riding it, its levels and stages, its skills, its looks.
 
 namespace {
 enum Result { Nothing, MoreExperience, NextLevel, NextStage };
@@ -211,6 +214,13 @@ ANSWERS {
   constexpr int onLooks = 16006, onMenu = 16016, function = 3;
   LightFor({onLooks, onMenu}, function, LooksToWake);
 
+  // Riding opens with a level, and nobody rides while he fights or fishes.
+  On<RideMount>([](Player& p, const RideMount& wish) {
+    constexpr int Riding = 101;
+    const bool may = FunctionStates::Find(p, Riding)->status == 0;
+    const bool isBusy = p.Get(prop::Dead) || p.Get(prop::FightState) || p.Get(prop::StartGoFishingTime) > 0;
+    Ride(p, may && wish.rides && !isBusy);
+  });
   On<RaiseMount>([](Player& p) {
     Ref<Item> mount = p.Bag(Mounts).At(1);
     const Result result = mount ? Raise(p, *mount) : Nothing;
@@ -258,6 +268,10 @@ ANSWERS {
     if (!RowOf(a.Int(0))) throw std::runtime_error("there is no mount " + a.Text(0));
     Stand(p, a.Int(0), a.Int(1, 1));
     Grow(p);
+  });
+  Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
+    p.Set(prop::MountFacadeCfgId, a.Int(0, p.Get(prop::MountFacadeCfgId)));
+    Ride(p, a.Count() > 0);
   });
 }
 

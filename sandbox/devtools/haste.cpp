@@ -1,9 +1,9 @@
-#include "sandbox/answers/haste.h"
+#include "sandbox/devtools/haste.h"
 
 #include "base/log.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/asked_for.h"
 #include "sandbox/answers/called_command.h"
-#include "sandbox/answers/greed.h"
 
 namespace sandbox {
 

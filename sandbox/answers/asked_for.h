@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what somebody has asked for since he came, and what came of it: AskedFor
 #include "sandbox/answers/table.h"
 
 namespace sandbox {

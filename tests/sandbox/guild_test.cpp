@@ -1,6 +1,7 @@
 // What a guild lets its members do, and what becomes of things in its store. Nobody has to play for it.
 #include <gtest/gtest.h>
 
+#include "properties/guild.h"
 #include "records/daily.h"
 #include "records/guild.h"
 #include "sandbox/answers/answers.h"

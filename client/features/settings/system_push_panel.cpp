@@ -30,6 +30,17 @@ class SystemPushOfflineCell : public LoopViewPoolCell {
 };
 REGISTER(SystemPushOfflineCell);
 
+// A slider that looks like a switch: a tap anywhere on it takes it to its other end.
+class SwitchSlider : public Slider {
+ public:
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
+  void OnPointer(PointerKind kind, PointerEvent& event) override {
+    Selectable::OnPointer(kind, event);
+    if (kind == PointerKind::Click && interactable) value = value > minValue ? minValue : maxValue;
+  }
+};
+REGISTER(SwitchSlider);
+
 struct SystemPushPanelManifest {
   WIDGET(LoopVerticalScrollView, m_activityView, SystemPushActivityCell);
   WIDGET(LoopVerticalScrollView, m_offlineView, SystemPushOfflineCell);

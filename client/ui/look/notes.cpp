@@ -25,12 +25,14 @@ void TextGround::Build(GraphicMesh& mesh) {
 }
 
 void ShownWithText::OnCreate() {
-  if (!text) return;
-  text->marked.Add({this, &ShownWithText::Show});
+  if (text.empty()) return;
+  for (auto& each : text)
+    if (each) each->marked.Add({this, &ShownWithText::Show});
   Show();
 }
 void ShownWithText::Show() {
-  if (const bool shown = text && !text->text->empty(); shown != node->IsActiveSelf()) node->SetActive(shown);
+  const bool shown = std::ranges::any_of(text, [](const Ref<Text>& each) { return each && !each->text->empty(); });
+  if (shown != node->IsActiveSelf()) node->SetActive(shown);
 }
 
 void NoRoomWithoutText::OnCreate() {

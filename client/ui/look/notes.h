@@ -13,10 +13,10 @@ class TextGround : public Image {
   Ref<Text> text_;
 };
 
-// Shows its node while a text in it says something, so that a caption without a value takes no room.
+// Shows its node while a text in it says something, or one of several, so that a caption without a value takes no room.
 class ShownWithText : public Component {
  public:
-  FIELD(Ref<Text>, text);
+  FIELD(Refs<Text>, text);
 
  protected:
   void OnCreate() override;

@@ -120,7 +120,7 @@ QUALITY.forEach(([edge, body, thread], i) => {
   draw('quality_bg_' + (i + 1), 128, 128, null, [`ground of an item of quality ${i + 1}`], sh + R(0, 20, 128, 108, 10, '#17222C') + R(1, 1, 126, 123, 10, body) + `<path d="${d}" fill="url(#s${i})"/>`);
   draw('quality_' + (i + 1), 128, 128, null, [`frame of an item of quality ${i + 1}`], `<path fill-rule="evenodd" fill="${edge}" d="M10 0H118A10 10 0 0 1 128 10V115A10 10 0 0 1 118 125H10A10 10 0 0 1 0 115V10A10 10 0 0 1 10 0Z${d}"/>` + st);
 });
-for (const n of ['quality_bg', 'article_bg_1']) draw(n, 128, 128, [20, 20, 20, 20], ['ground of an empty slot'], R(0, 0, 128, 128, 11, '#E9DEC5'));
+for (const n of ['quality_bg', 'article_bg_1']) draw(n, 128, 128, [20, 20, 20, 20], ['ground of an empty slot, as it looks without a frame, too'], R(0, 0, 128, 128, 11, '#E9DEC5') + box(0, 0, 128, 128, 11, '#CFC09B', 3));
 draw('quality_frame', 128, 128, [20, 20, 20, 20], ['frame of an empty slot'], box(0, 0, 128, 128, 11, '#CFC09B', 3));
 draw('jie_bg', 32, 32, [10, 10, 10, 10], ['ground of an item\'s rank'], R(0, 0, 32, 32, 6, C.cloth9, 'fill-opacity=".86"'));
 draw('slot_chosen', 136, 136, [24, 24, 24, 24], ['line around the chosen slot'], box(0, 0, 136, 136, 17, C.lantern, 6) + box(6, 6, 124, 124, 11, C.lanternInk, 2), { out: [4, 4, 4, 4] });

@@ -13,16 +13,18 @@ void ShortBook::OnEnable() {
 }
 
 void ShortBook::Fit() {
-  constexpr float least = 400, beside = 96;  // above and below it, together
+  constexpr float least = 400, beside = 96, aroundTabs = 144;  // above and below it, together
   Rect& book = *node->Parent()->Parent()->GetRect();
-  if (const Ref<BookFrame> other = node->GetAbove<BookFrame>()->Around())
+  const Ref<BookFrame> own = node->GetAbove<BookFrame>();
+  if (const Ref<BookFrame> other = own->Around())
     return book.SetSizeDelta(other->paper->Parent()->Parent()->GetRect()->SizeDelta());
   const Vec2 around = book.Size() - book.SizeDelta();
   const float frame = book.Height() - node->GetRect()->Height();
   float needed = 0;
   for (auto& content : node->Children())
     if (content->IsActiveSelf()) needed = std::max(needed, Layouts::Preferred(*content, 1));
-  needed = std::clamp(needed + frame, least, std::max(least, around.y - beside));
+  needed = std::max(needed + frame, own->tabs ? Layouts::Preferred(*own->tabs, 1) + aroundTabs : 0);
+  needed = std::clamp(needed, least, std::max(least, around.y - beside));
   if (needed > height_ || FrameClock::Now() <= until_) height_ = needed;
   book.SetSizeDelta({std::min(width - around.x, -beside), height_ - around.y});
 }

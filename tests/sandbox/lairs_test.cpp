@@ -288,7 +288,7 @@ TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
   EXPECT_EQ(Count(PlainKey), 2);  // three a day
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, 1);
   EXPECT_EQ(Value("GoldCoin"), 40);
-  server.Say("clock 100");
+  server.Say("clock 300");
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
   EXPECT_EQ(Count(PlainKey), 2);
 }

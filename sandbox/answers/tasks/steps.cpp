@@ -92,10 +92,10 @@ bool Drops(const SceneObject& who, int item) {
   return kind && drop > 0 && std::ranges::find(kind->dropIDList, drop) != kind->dropIDList.end();
 }
 // What has a scene of its own is fought there: its foe stands in other events, too.
-bool CountsHere(Player& p, const TaskHuntCfg& hunt) {
-  const auto scene = p.world.tables.scenes.find(hunt.SubmitScene);
+bool CountsHere(Player& p, int task) {
+  const auto scene = p.world.tables.scenes.find(ParseInt(TaskSteps::Find(p, task)->scene));
   const bool hasOwn = scene != p.world.tables.scenes.end() && scene->second.kind == SceneRow::Instance;
-  return !hasOwn || (p.scene && p.scene->row.id == hunt.SubmitScene);
+  return !hasOwn || IsInside(p, task);
 }
 bool AsksToUse(int task, int thing) {
   auto row = RowFor<TaskDefineCfgLoader>(task);
@@ -193,7 +193,7 @@ ANSWERS {
   When(BroughtDown, [](Player& p, SceneObject& who, double) {
     ForSteps(p, TaskType::TASKTYPE_HUNT, [&](int task) {
       if (auto row = RowFor<TaskHuntCfgLoader>(task);
-          row && Number(row->monsterID, 0) == who.configId && CountsHere(p, *row))
+          row && Number(row->monsterID, 0) == who.configId && CountsHere(p, task))
         Quests(p).Advance(task);
     });
     ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {

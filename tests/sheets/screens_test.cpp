@@ -6,6 +6,7 @@
 #include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/toggle.h"
+#include "ui/look/book_frame.h"
 #include "ui/panel.h"
 
 struct ErrandCellManifest {
@@ -64,6 +65,23 @@ TEST_F(ScreensTest, OpenWithTheirWidgetsAndClose) {
   Frame(30);
   ScreenTest::Tap({1756, 964});
   EXPECT_FALSE(PanelManager::IsOpen("ErrandPanel"));
+}
+
+class NotePanel : public UIBase {};
+REGISTER(NotePanel);
+
+TEST_F(ScreensTest, ShortBooksAreAsWideAsTheySayAndHaveRoomForTheirTabs) {
+  for (auto [width, height, bookWidth] : {std::tuple(1280, 720, 1500.0f), {1024, 768, 1344.0f}}) {
+    Open(width, height);
+    Ref<UIBase> panel = PanelManager::OpenPanel("NotePanel");
+    Frame(30);
+    const Ref<BookFrame> book = panel->node->GetBelow<BookFrame>();
+    const Rect& cover = *book->cover->GetRect();
+    EXPECT_NEAR(cover.Width(), bookWidth, 1) << width << "x" << height;
+    EXPECT_LT(cover.Height(), 700);
+    const Ref<Node> last = book->tabs->FindChild("four");
+    EXPECT_GT(last->ToWorld({0, last->GetRect()->Area().y, 0}).y, cover.node->ToWorld({0, cover.Area().y, 0}).y);
+  }
 }
 
 // ---- without sheets
@@ -175,9 +193,10 @@ class AutoMenuPanel : public UIBase {
   void name() {}
   OFFER(OnClickHero)
   OFFER(OnClickSkills)
-  OFFER(OnClickMounts) OFFER(OnClickGuild) OFFER(OnClickFriends) OFFER(OnClickTeam) OFFER(OnClickMap)
-      OFFER(OnClickMarket) OFFER(OnClickForge) OFFER(OnClickGathering) OFFER(OnClickFishing) OFFER(OnClickTasks)
-          OFFER(OnClickRanking) OFFER(OnClickMail) OFFER(OnClickSettings)
+  OFFER(OnClickMounts)
+  OFFER(OnClickGuild) OFFER(OnClickFriends) OFFER(OnClickTeam) OFFER(OnClickMap) OFFER(OnClickMarket)
+      OFFER(OnClickForge) OFFER(OnClickGathering) OFFER(OnClickFishing) OFFER(OnClickTasks) OFFER(OnClickRanking)
+          OFFER(OnClickMail) OFFER(OnClickSettings)
 };
 REGISTER(AutoMenuPanel);
 

@@ -70,11 +70,9 @@ class TongxingzhengRewardUIPanel : public UIBase {
   std::vector<int> pages;  // where each begins among the levels, and the end
   int showIndex = 0, templivel = 0;
   bool first_open = true;
-  Vec2 ContentSrcPosition{};
 
   void Init() override {
     ReadManifest(ui);
-    ContentSrcPosition = ui.rect->AnchoredPosition();
     ui.itemsLHSV->SetHandler({this, &TongxingzhengRewardUIPanel::OnItemShowHandle});
     const auto opens = [this](const Ref<TriggerListener>& button, const char* panel) {
       SetBtnClick(button, {this, [panel] { OpenPanel(panel); }});
@@ -146,16 +144,12 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void OnClickNext() {
     if (showIndex + 2 >= int(pages.size())) return;
     ++showIndex;
-    ShowFrom(0);
+    ui.itemsLHSV->Resume(OnPage());
   }
   void OnClickBackNext() {
     if (showIndex == 0) return;
     --showIndex;
-    ShowFrom(LastStart());
-  }
-  void ShowFrom(int level) {  // of the page, wherever the one before had been pulled
-    ui.rect->SetAnchoredPosition(ContentSrcPosition);
-    ui.itemsLHSV->Resume(OnPage(), level);
+    ui.itemsLHSV->Resume(OnPage(), LastStart());
   }
 
   // The ways to other pages, where this one ends, and the next milestone.

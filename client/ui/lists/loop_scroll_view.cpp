@@ -18,9 +18,9 @@ static const bool registeredEither = AddClass({"LoopScrollView", &typeid(LoopScr
 // Filling leaves the content where it stands. Other rows have come into it, though, and all that the view needs come at
 // once: a list that had been pulled would keep its first ones out of sight, and no edge would bring them back.
 void LoopScrollView::Resume(int count, int startIndex) {
-  if (content) {
+  if (initInStart_ && content) {
     Vec2 back{0};
-    back[along_] = -content->AnchoredPosition()[along_];  // across it may have a margin
+    back[along_] = start_ - content->AnchoredPosition()[along_];
     ShiftContent(back);
   }
   ResumeInPlace(count, startIndex);
@@ -37,17 +37,18 @@ void LoopScrollView::ResumeInPlace(int count) {
 
 void LoopScrollView::RefillCells(int startIndex) {
   if (!content) return;
+  if (!initInStart_) start_ = content->AnchoredPosition()[along_];
   StopMovement();
   const int start = std::max(0, reverseDirection ? totalCount - startIndex : startIndex);
   itemTypeStart = itemTypeEnd = start - start % PerRow();
-  ++fillings_;
+  ++filling_;
   while (content->node->ChildCount() > 0) TakeBack(0);
   initInStart_ = true;
 }
 
 void LoopScrollView::ClearCells() {
   itemTypeStart = itemTypeEnd = totalCount = 0;
-  ++fillings_;
+  ++filling_;
   while (content && content->node->ChildCount() > 0) TakeBack(content->node->ChildCount() - 1);
 }
 
@@ -55,9 +56,9 @@ void LoopScrollView::Add(int index) {
   ++totalCount;
   index = std::max(index, itemTypeStart);
   if (index >= itemTypeEnd) return;
-  const int end = itemTypeEnd++, filling = fillings_;
+  const int end = itemTypeEnd++, filling = filling_;
   MakeCell(index, index - itemTypeStart);
-  if (filling != fillings_) return;
+  if (filling != filling_) return;
   const Reach reach = ReachOf(ViewBox(), ContentBox());
   const bool hangsOver = along_ == 1 ? reach.end > 1 : reach.start < 1;
   if (end % PerRow() != 0 || !hangsOver) return;
@@ -82,8 +83,8 @@ void LoopScrollView::Change(int index) {
 void LoopScrollView::Refresh(int index) {
   const bool isEndless = totalCount < 0;  // it has cells before the first one, too
   if (!isEndless && index >= totalCount) return;
-  const int filling = fillings_;
-  for (int i = isEndless ? itemTypeStart : std::max(index, itemTypeStart); i < itemTypeEnd && filling == fillings_; ++i)
+  const int filling = filling_;
+  for (int i = isEndless ? itemTypeStart : std::max(index, itemTypeStart); i < itemTypeEnd && filling == filling_; ++i)
     Fill(i);
 }
 
@@ -243,14 +244,14 @@ void LoopScrollView::TakeBack(int place) {
 }
 
 bool LoopScrollView::AddRow(bool atStart, bool othersStay) {
-  const int perRow = PerRow(), filling = fillings_;
+  const int perRow = PerRow(), filling = filling_;
   if (atStart ? totalCount >= 0 && itemTypeStart - perRow < 0 : totalCount >= 0 && itemTypeEnd >= totalCount)
     return false;
   float size = 0;
   do {
     const int index = atStart ? --itemTypeStart : itemTypeEnd++;
     Ref<LoopViewPoolCell> cell = MakeCell(index, atStart ? 0 : index - itemTypeStart);
-    if (filling != fillings_) return true;  // the handler has begun anew
+    if (filling != filling_) return true;  // the handler has begun anew
     if (!cell) return false;
     size = std::max(size, SizeOf(cell));
   } while (atStart ? itemTypeStart % perRow != 0

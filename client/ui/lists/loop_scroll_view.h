@@ -52,6 +52,7 @@ class LoopScrollView : public ScrollRect {
     return GetLoopCell(index).template As<T>();
   }
   bool IsFull() const { return totalCount <= itemTypeEnd; }
+  int Filling() const { return filling_; }  // another number whenever all has been taken back
 
   // ---- for those who steer it, such as UICenterOnChild
 
@@ -89,7 +90,8 @@ class LoopScrollView : public ScrollRect {
 
   const int along_;  // the axis: 0 to the right, 1 downwards
   bool initInStart_ = false, updating_ = false;
-  int fillings_ = 0;  // another number whenever all has been taken back
+  float start_ = 0;  // where the content stands in its sheet
+  int filling_ = 0;
 };
 
 class LoopVerticalScrollView : public LoopScrollView {

@@ -73,6 +73,45 @@ TEST_F(FightTest, AFoeOfTheStoryRisesToWhoeverMeetsIt) {
   EXPECT_LT(most, 3 * own) << "somebody who is far beyond it feels that";
 }
 
+TEST_F(FightTest, ABeastFarAboveSomebodyStrikesHarderAndBearsMore) {
+  constexpr int wolf = 6002, many = 300;
+  With([&](Player& p) {
+    p.Set({{"Level", 40}, {"Atk", 1000}, {"Def", 0}});
+    const Ref<SceneObject> beast = p.scene->Add(wolf, p.at + Vec3(2, 0, 0));
+    auto damage = [&](SceneObject& from, SceneObject& to, int level) {
+      beast->Set({{"Level", level}, {"Atk", 1000}, {"Def", 0}});
+      int64_t all = 0;
+      for (int i = 0; i < many; ++i) all += sandbox::Measure(from, to, 1).damage;
+      return double(all);
+    };
+    EXPECT_NEAR(damage(*beast, p, 45) / damage(*beast, p, 30), 1, 0.15) << "a few levels are no matter";
+    EXPECT_NEAR(damage(*beast, p, 50) / damage(*beast, p, 45), 3.5, 0.5);
+    EXPECT_LT(damage(p, *beast, 50), damage(p, *beast, 45) * 0.8);
+    p.scene->Remove(beast);
+  });
+}
+
+TEST_F(FightTest, WhileTheRoadIsWatchedItsBeastsMatchWhoeverBegins) {
+  constexpr int meadow = 1002, wolf = 6002;
+  GoTo("scene 1002", meadow);
+  Ref<SceneObject> beast;
+  auto levelFor = [&](int level) {
+    int met = 0;
+    With([&](Player& p) {
+      if (!beast) beast = p.scene->Add(wolf, p.at + Vec3(2, 0, 0));
+      p.Set(prop::Level, level);
+      sandbox::Anger(*beast, p, 1);
+      met = beast->Get(prop::Level);
+      sandbox::LetGoOf(p);
+    });
+    return met;
+  };
+  const int own = levelFor(60);
+  Say("clock 16:05");
+  EXPECT_EQ(levelFor(60), 58);
+  EXPECT_EQ(levelFor(10), own) << "newcomers meet it as ever, also after somebody else";
+}
+
 TEST_F(FightTest, WhomTheStoryHasTakenHomeStandsThereForNobodyElse) {
   constexpr int meadow = 1002, village = 1001, warden = 6102;
   auto standsThere = [&] {

@@ -7,13 +7,14 @@
 #include "platform/input/input.h"
 #include "platform/nav/navigation.h"
 #include "platform/widgets/describe.h"
+#include "records/events.h"
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "ui/panels/panel_manager.h"
 
 // fight aside|stands|alone LEAST MOST [COUNT] NAME: until so many of them have fallen, or the player has: by hand, out
 // of what glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the
-// way lies between the two, in hundredths; 0: he fell.
+// way lies between the two, in hundredths; 0: he fell. Without a name: until the event is over.
 struct FightCommand : ScriptCommand {
   static constexpr int attack = 2, skill = 3;  // fingers
   static constexpr float nearby = 1.2f;         // metres that he keeps from what glows
@@ -22,16 +23,20 @@ struct FightCommand : ScriptCommand {
     how_ = Word(1, "aside, stands or alone");
     if (how_ != "aside" && how_ != "stands" && how_ != "alone") throw ScriptError("aside, stands or alone");
     const int least = int(Number(2, 0)), most = int(Number(3, 100));
-    const size_t names = ParseInt(Word(4, "whom")) > 0 ? 5 : 4;
+    const size_t names = words.size() > 4 && ParseInt(words[4]) > 0 ? 5 : 4;
     const int count = names > 4 ? ParseInt(words[4]) : 1;
-    name_ = (Word(names, "whom"), Rest(names));
+    name_ = words.size() > names ? Rest(names) : "";
     const Callback<bool()> isOver{this, [this, count] { return Goes(count); }};
-    co_await WaitFor(name_ + " has not fallen", 240, isOver);
+    Subscriptions events;
+    events.Listen<EventOver>({this, [this](const EventOver& end) { isWon_ = end.isWon; }});
+    const std::string late = name_.empty() ? "the event is not over" : name_ + " has not fallen";
+    co_await WaitFor(late, 240, isOver);
     Hold(false);
     answer.Add("seconds", std::round(fought_));
     answer.Add("health", Health());
     answer.Add("least", least_);
     answer.Add("fallen", int(fallen_.size()));
+    answer.Add("won", isWon_);
     if (least_ < least || least_ > most)
       throw ScriptError(Format("he had {0}% of his health left, not {1} to {2}", {least_, least, most}));
   }
@@ -41,11 +46,15 @@ struct FightCommand : ScriptCommand {
   static int Health() { return Player()->IsDead() ? 0 : MainPlayer()->Get(prop::HPRatio); }
 
   bool Goes(int count) {  // a frame of it; true when it is over
+    if (!Player() || (name_.empty() && NetObjectManager::Scene()->Get(prop::EventID) == 0))
+      return false;  // not there yet
     least_ = std::min(least_, Health());
     for (auto& [id, entity] : EntityManager::Entities())
       if (entity->netObject->Get(prop::Name) == name_) (entity->IsDead() ? fallen_ : met_).insert(id);
     std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
-    if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
+    const bool isOver =
+        name_.empty() ? NetObjectManager::Scene()->Get(prop::FinishTime) > 0 : int(fallen_.size()) >= count;
+    if (Player()->IsDead() || isOver) return true;
     for (const char* opensByItself :
         {"BoxOpenUIPanel", "ItemSelectPanel", "TitleObtainUIPanel", "PromptInitialRechargeUIPanel"})
       if (IsShown(opensByItself)) PanelManager::ClosePanel(opensByItself);
@@ -140,6 +149,7 @@ struct FightCommand : ScriptCommand {
 
   std::string how_, name_;
   int least_ = 100;
+  bool isWon_ = false;  // the event
   std::set<int64_t> met_, fallen_;
   bool isHeld_ = false, isAside_ = false;
   Vec2 held_{0};

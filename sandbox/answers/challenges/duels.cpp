@@ -31,7 +31,7 @@ void BringMaster(Player& p, const RuleCfg& event) {
   DuelWithMaster& duel = here.State<DuelWithMaster>();
   auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(event.ID);
   if (p.IsLed() || duel.master != 0 || !advice) return;
-  constexpr int healthForAttack = 6;
+  constexpr int healthForAttack = 16;
   Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1),
       std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
   master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 4}, {"DefAdd", int64_t(advice->ProposalDef) / 4},

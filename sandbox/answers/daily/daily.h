@@ -7,9 +7,11 @@ struct ActiveTimeCfg;
 
 namespace sandbox {
 class Player;
+class Scene;
 class World;
 
 bool IsHeldNow(const World& world, const ActiveTimeCfg& event);
+bool IsWatched(const Scene& scene);  // the road there, just now: its beasts are a match for whoever fights them
 void ShowEventsOfDay(Player& p);  // some are for guilds alone
 // Whether an event, by the number of its rule, has nothing for him now though it is still held. Whoever knows a reason
 // says so, and tells him with ShowEventsOfDay whenever that changes.

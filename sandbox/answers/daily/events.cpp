@@ -25,6 +25,13 @@ bool IsHeldNow(const World& world, const ActiveTimeCfg& event) {
   });
 }
 
+constexpr int watch = 23;  // the type of its event
+bool IsWatched(const Scene& scene) {
+  constexpr int HeronMeadow = 1002;
+  auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(watch);
+  return scene.row.id == HeronMeadow && event && IsHeldNow(scene.world, *event);
+}
+
 static const auto& AllEvents() { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetData(); }
 
 static bool HasHisShare(const ActiveTimeCfg& event, int done) {
@@ -146,8 +153,7 @@ ANSWERS {
     if (auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts)) CountEvent(p, *event);
   });
   When(BroughtDown, [](Player& p, SceneObject& who, double) {
-    constexpr int watch = 23, HeronMeadow = 1002;
-    if (who.scene && who.scene->row.id == HeronMeadow) CountEventOfType(p, watch);
+    if (who.scene && IsWatched(*who.scene.Get())) CountEventOfType(p, watch);
   });
 
   On<CloseEventNotice>([](Player& p, const CloseEventNotice& wish) {

@@ -298,6 +298,8 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   if (!IsContest(*event)) scene.Set(prop::PKMode, onlyPeace);
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
+  fights.powers = event->GetPropInts("Power", ';');
+  fights.blows = NumberIn(*event, "Blows", 100) / 100.0;
   Do(scene, *event);
   if (!EndsByItself(*event)) LimitTime(scene, NumberIn(*event, "Longest", Longest));
   if (wait > 0) {

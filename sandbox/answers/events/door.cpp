@@ -122,8 +122,8 @@ bool Join(Player& p, const Ref<RuleCfg>& event) {
   });
 }
 
-// Past all that it asks for; a rival comes at once.
-void LeadInto(Player& p, const Ref<RuleCfg>& event) {
+// Past all that it asks for; a rival comes at once, and so do those who help him.
+void LeadInto(Player& p, const Ref<RuleCfg>& event, int helpers) {
   const EventKind& kind = KindOfEvent(*event);
   const int64_t whose = kind.whose ? kind.whose(p) : 0;
   Ref<Scene> there = kind.way == Way::Shared ? Running(p.world, *event, whose, false) : nullptr;
@@ -135,6 +135,7 @@ void LeadInto(Player& p, const Ref<RuleCfg>& event) {
       Bring(*there, rival.value_or(WandererLike(p, 0)), SpotFor(*there, *event, BlueSide).at, BlueSide);
   }
   Arrive(p, *there, *event);
+  for (int i = 0; i < helpers; ++i) Bring(*there, WandererLike(p, i), p.at);
 }
 
 // ---- who waits together
@@ -376,12 +377,12 @@ ANSWERS {
     EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
   });
   Word(
-      "event ID|won|lost: into that event, whatever it asks for; or the one where he is ends now, also while he is "
-      "away",
+      "event ID|won|lost [COUNT]: into that event, whatever it asks for, with so many wanderers; or the one where he is "
+      "ends now",
       [](Player& p, Args a) {
     const std::string what = a.Text(0);
     if (what != "won" && what != "lost") {
-      if (const Ref<RuleCfg> event = FindRule(a.Int(0))) return LeadInto(p, event);
+      if (const Ref<RuleCfg> event = FindRule(a.Int(0))) return LeadInto(p, event, a.Int(1, 0));
       throw std::runtime_error("no rule has that number");
     }
     Ref<Scene> here = p.scene.Get();

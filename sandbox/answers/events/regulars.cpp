@@ -35,13 +35,12 @@ struct Standings {
   FIELD(ById<Standing>, all);  // by their numbers; of those who have fought players
 };
 
-// The best that somebody of his level and his style could have found by now.
-void GiveGear(Player& p, int quality) {
+// The best that somebody of that level and his style could have found by now.
+void GiveGear(Player& p, int quality, int level) {
   std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
   const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
-    if (piece.Color > quality || piece.NeedLevel > p.Get(prop::Level) ||
-        (piece.Prof != 99 && piece.Prof != p.Get(prop::Prof)))
+    if (piece.Color > quality || piece.NeedLevel > level || (piece.Prof != 99 && piece.Prof != p.Get(prop::Prof)))
       continue;
     if (style && piece.EquipType == "Weapon" && piece.WeaponType != style->WeaponType) continue;
     auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece.EquipType);
@@ -63,7 +62,7 @@ int LevelOf(World& world, int number) {
 // As strong as his level makes him, with what somebody has by then.
 void RiseTo(Player& p, int number, int level) {
   p.Set(prop::Level, level);
-  GiveGear(p, 1 + 4 * (Count - 1 - number) / (Count - 1));
+  GiveGear(p, 5 - 3 * number / Count, level);
   GiveMount(p, level / 4);
   p.Bag(Mounts).At(1)->Set(prop::FightPower, int64_t(level) * level);
   for (int view : {Fighting, AtRest, Pets})
@@ -74,6 +73,16 @@ void RiseTo(Player& p, int number, int level) {
     p.Set(prop::RuneSchedule, std::next(floors.begin(), climbed - 1)->key);
   Grow(p);
   StrengthenPlayer(p);
+}
+
+// The first ten have gathered more than gear: the very first as much again as all gives that he wears.
+void GrowFurther(Player& p, Gains& gains) {
+  constexpr int first = 10;
+  const int64_t number = FirstOfThem - p.guid;
+  if (number < 0 || number >= first) return;
+  Gains worn;
+  AddWorn(p, worn);
+  gains.Add(worn.all, float(first - number) / first);
 }
 
 Ref<Player> NewRegular(World& world, const char* name, int number) {
@@ -177,6 +186,11 @@ ANSWERS {
     if (!std::exchange(p.world.State<All>().theyCome, true)) LetThemCome(p.world);
   });
   When(Midnight, [](World& world) { LetThemGrow(world); });
+  When(Growing, GrowFurther);
+  Word("gear LEVEL: the player wears the best that there is for that level", [](Player& p, Args a) {
+    GiveGear(p, std::numeric_limits<int>::max(), a.Int(0));
+    Grow(p);
+  });
 }
 
 }  // namespace sandbox

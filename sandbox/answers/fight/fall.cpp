@@ -17,6 +17,7 @@
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/talk/inform.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/teams/teams.h"
 #include "sandbox/answers/vip/vip.h"
 #include "tables/event_rules.h"
@@ -104,9 +105,12 @@ void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double
     if (!player) continue;
     BroughtDown(*player, *monster.who, share);
     if (!kind || kind->Exp <= 0) continue;
+    constexpr int onWatch = 6;  // of "allocation_exp_cfg"
+    const int64_t taught =
+        monster.who->Get(prop::Level) > monster.level ? Experience(*player, onWatch) : int64_t(kind->Exp);
     const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
-    GainExperience(
-        *player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)), player->Real(prop::MonsterExpRateAdd));
+    GainExperience(*player, std::max<int64_t>(1, int64_t(double(taught) * (1 + more) * share)),
+        player->Real(prop::MonsterExpRateAdd));
     const int practice = kind->BossType ? 20 : 1;  // for his training
     player->Add(prop::Practice, practice);
     player->Send(GainsPractice{practice});
@@ -120,6 +124,7 @@ void ComeBack(Monster& monster, Scene& scene) {
   who.at = monster.home;
   who.orient = monster.orient;
   who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
+  who.Set(prop::Level, monster.level);
   Strengthen(who);
   if (auto kind = KindOfFallen(who); kind && kind->BossType) LetBeWhoRests(scene);
   scene.Put(monster.who);

@@ -21,6 +21,7 @@ struct Monster : Fighter {
   Vec3 home{0};
   float orient = 0;
   double walkSpeed = 0;
+  int level = 0;  // its own: while the road is watched it rises to whoever it fights
   bool goesHome = false;
   std::map<int64_t, int64_t> anger;  // by whom it was hurt, and how much
   bool IsFighting() const { return !anger.empty(); }
@@ -37,6 +38,8 @@ struct Fights {
   bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves
   bool comeBack = true;  // those who have fallen, after a while
   bool mends = true;  // players stand up by themselves, and get better while no beast hunts them
+  std::vector<int> powers;  // of common and of great beasts there, in "npc_powertype_cfg"; none: as on the road
+  double blows = 1;  // what is left of them where players strike each other: skills are made for beasts
   // how much harder one strikes the other here; 1 as ever
   double (*edge)(SceneObject& from, SceneObject& to) = nullptr;
   double Share() { return std::uniform_real_distribution<>()(dice_); }
@@ -54,6 +57,7 @@ bool HasGoneHome(Player& player, int foe);  // for him: he has seen to it
 bool HasGoneHome(const SceneObject& foe, const Scene& scene);  // all who are there have seen to it
 bool IsCalledBack(const SceneObject& foe, const Scene& scene);  // somebody there has to hunt it again
 void RiseTo(SceneObject& foe, SceneObject& by);  // a foe of the story, as a fight with him begins
+void TakeLevel(Monster& monster, int level);  // with the strength of its kind there
 void LetGoOf(const SceneObject& who);  // nobody there follows him any more
 void LetBeWhoRests(Scene& scene);  // and may still read what he has won: no beast begins with him until he goes on
 bool IsAngryWith(SceneObject& who, const SceneObject& with);

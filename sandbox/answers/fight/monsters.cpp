@@ -4,6 +4,7 @@
 #include "records/bosses.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -45,8 +46,16 @@ void ShowDamage(const Monster& monster, SceneObject& by) {
   BossDamage::Of(monster.who).Put({.role = player->guid, .name = player->name, .damage = monster.anger.at(by.id)});
 }
 
+void MatchOnWatch(Monster& monster, SceneObject& by) {
+  constexpr int fromLevel = 30, below = 2;
+  const Player* p = WhoseBlow(*monster.who, &by);
+  if (p && p->Get(prop::Level) >= fromLevel && !KindOf(*monster.who)->BossType && IsWatched(*monster.who->scene.Get()))
+    TakeLevel(monster, std::max(monster.level, p->Get(prop::Level) - below));
+}
+
 // Whole again, and back to its own place and its own life.
 void CalmDown(Monster& monster) {
+  TakeLevel(monster, monster.level);
   monster.anger.clear();
   monster.goesHome = true;
   BossDamage::Of(monster.who).Clear();
@@ -194,6 +203,7 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   Monster& monster = found->second;
   if (!monster.IsFighting()) {
     RiseTo(who, by);
+    MatchOnWatch(monster, by);
     who.Set({{"FightState", 1}, {"MoveSpeed", KindOf(who)->MoveSpeed}});
   }
   monster.goesHome = false;
@@ -213,6 +223,12 @@ void LetGoOf(const SceneObject& who) {
     if (monster.anger.erase(who.id) > 0 && !monster.IsFighting()) CalmDown(monster);
 }
 
+void TakeLevel(Monster& monster, int level) {
+  if (monster.who->Get(prop::Level) == level) return;
+  monster.who->Set(prop::Level, level);
+  Strengthen(*monster.who);
+}
+
 bool IsAngryWith(SceneObject& who, const SceneObject& with) {
   auto& monsters = FightsIn(*who.scene.Get()).monsters;
   auto found = monsters.find(who.id);
@@ -225,7 +241,7 @@ ANSWERS {
     if (!kind || kind->Script != "AttackNpc") return;
     Strengthen(who);
     Monster& monster = FightsIn(*who.scene.Get()).monsters[who.id];
-    monster = {{&who}, who.at, who.orient, who.Real(prop::MoveSpeed)};
+    monster = {{&who}, who.at, who.orient, who.Real(prop::MoveSpeed), who.Get(prop::Level)};
   });
   When(SceneEntered, [](Player& p) {
     LookAroundFirst(*p.scene.Get(), p, 5);

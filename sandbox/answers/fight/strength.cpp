@@ -7,6 +7,7 @@
 #include "records/gains.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/role/heart_methods.h"
 #include "sandbox/answers/role/skills.h"
 #include "sandbox/world/player.h"
@@ -49,6 +50,18 @@ double MeanBlow(const SceneObject& from, const SceneObject& to, double share, do
   return (Total(from, "Atk") * share + more) * toughness / (toughness + Total(to, "Def"));
 }
 
+// Whoever fights far above his level feels it: each level beyond the fifth that a beast is above him lets it strike half as
+// hard again, and bear a tenth more. Newcomers don't notice it.
+static double OddsOf(SceneObject& from, SceneObject& to, double amongPlayers) {
+  constexpr int newcomer = 15, near = 5;
+  const SceneObject &striker = MasterOf(from), &struck = MasterOf(to);
+  const bool isPlayers = striker.configId == 0;
+  if (isPlayers == (struck.configId == 0)) return isPlayers ? amongPlayers : 1;
+  const SceneObject &player = isPlayers ? striker : struck, &beast = isPlayers ? to : from;
+  const int above = beast.Get(prop::Level) - std::max(newcomer, player.Get(prop::Level)) - near;
+  return above <= 0 ? 1 : isPlayers ? 1 / (1 + 0.1 * above) : 1 + 0.5 * above;
+}
+
 Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   Fights& fights = FightsIn(*from.scene.Get());
   const double hit = from.Real(prop::Hit) + from.Real(prop::HitAdd),
@@ -65,6 +78,7 @@ Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   const SkillStrength first = isFirst ? FromSkill(from, RidgeWind) : SkillStrength(),
                       withstood = FromSkill(to, RootOfStone);
   double damage = MeanBlow(from, to, share, more + first.more) * (1 + first.share) * (0.92 + 0.16 * fights.Share());
+  damage *= OddsOf(from, to, fights.blows);
   if (fights.edge) damage *= fights.edge(from, to);
   if (blow.isCritical) damage *= 1.6;
   if (isGuarded) damage *= 0.2;
@@ -107,11 +121,19 @@ static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth 
   who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"Dodge", power->Dod},
       {"MaxHP", health}, {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
 }
+static int PowerOf(const SceneObject& monster, const NpcCfg& row, int level) {
+  const Ref<Scene> here = monster.scene.Get();  // none: it is on its way back, on the road
+  if (!here || FightsIn(*here).powers.empty()) return row.PowerType;
+  const std::vector<int>& there = FightsIn(*here).powers;
+  const int power = row.BossType ? there.back() : there.front();
+  auto section = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(power, level);
+  return section && section->MaxHP.empty() ? row.PowerType : power;
+}
 void Strengthen(SceneObject& monster) {
   auto row = FindNpc(monster.configId);
-  if (row && row->Script == "AttackNpc")
-    Strengthen(
-        monster, row->PowerType, monster.Get(prop::Level) > 0 ? monster.Get(prop::Level) : std::max(row->Level, 1));
+  if (!row || row->Script != "AttackNpc") return;
+  const int level = monster.Get(prop::Level) > 0 ? monster.Get(prop::Level) : std::max(row->Level, 1);
+  Strengthen(monster, PowerOf(monster, *row, level), level);
 }
 void StrengthenPlayer(Player& player) {
   constexpr int Players = 100;  // and their profession

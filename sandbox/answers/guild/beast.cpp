@@ -1,3 +1,4 @@
+#include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/guild/guilds.h"
@@ -76,8 +77,9 @@ ANSWERS {
     if (GuildOf(p) && GuildOf(p)->beastFlag == Awake) return true;
     p.Notice("guild_beast_sleeps");
     return false;
-  }, .whose = [](Player& p) {
-    return GuildOf(p) ? p.Get(prop::GuildGuid) : 0;
+  }, .whose = [](Player& p) { return GuildOf(p) ? p.Get(prop::GuildGuid) : 0; }, .came = [](Player& p, const RuleCfg&) {
+    constexpr int helpers = 4;  // nobody has to wait until his guild is large
+    FillUp(p, helpers);
   }, .prizes = BeastPrizes, .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
     if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) {
       constexpr int goldForEach = 5;

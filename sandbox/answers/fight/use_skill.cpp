@@ -58,6 +58,13 @@ SkillRefused::Reason WhatForbids(Player& p, const SkillMainCfg& skill, const Ref
   if (!IsEnemy(p, *target) || !CanBeHurt(*target)) return NoTarget;
   return skill.CheckDistance && glm::distance(p.at, target->at) > ReachOf(skill, target) ? TooFar : Nothing;
 }
+
+// Whoever has just felled somebody, or has read that there is nobody, isn't told so each time that he tries: games that
+// fight by themselves go on trying.
+struct Foes {
+  using EndsWithServer = void;
+  int64_t lookedAt = 0;
+};
 }  // namespace
 
 ANSWERS {
@@ -74,6 +81,11 @@ ANSWERS {
     if (auto skill = FindSkill(wish.skill); skill && skill->FightStyle == ForEnemies && IsToBegin(*here))
       return refuse(Nothing);  // without a word: seconds are counted over his head
     const auto reason = skills->Has(wish.skill) ? WhatForbids(p, *skills->GetValue(wish.skill), target) : Unknown;
+    constexpr int64_t moment = 10'000;
+    if (reason == NoTarget || (reason == Nothing && target)) {
+      const bool isKnown = p.world.Now() - std::exchange(p.State<Foes>().lookedAt, p.world.Now()) < moment;
+      if (reason == NoTarget && isKnown) return refuse(Nothing);
+    }
     if (reason != Nothing) return refuse(reason);
 
     auto point = [](const SkillSpot& spot) { return Vec3(spot.x, spot.y, spot.z); };

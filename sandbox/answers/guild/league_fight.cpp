@@ -5,6 +5,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/guild/league.h"
 #include "sandbox/world/coins.h"
 #include "tables/guild_league.h"
@@ -23,6 +24,7 @@ struct LeagueField {
   std::vector<Vec3> places;
   std::vector<Ref<SceneObject>> signs;  // that stand there
   std::vector<int> holds;  // seconds that the other side has stood there alone
+  std::map<int64_t, size_t> homes;  // of those whom the server leads: the place that each keeps
   bool hasBegun = false;
   int64_t countedAt = 0;
   const LeagueMatch::Guild& Of(int camp) const { return camp == BlueSide ? match.b : match.a; }
@@ -108,6 +110,35 @@ constexpr double Introduction = 60;  // seconds; clients count them down
 double Introduces(Scene& scene) {  // so long still
   return IsOver(scene) ? 0 : Introduction - double(scene.world.Now() - scene.Get(prop::StartTime)) / 1000;
 }
+// Whom the server leads strikes whoever comes near him. Else he takes back his own place, and then the next one that the
+// other side has.
+Aim AimInLeague(Player& self) {
+  constexpr float near = 12;
+  Scene& scene = *self.scene.Get();
+  const LeagueField& field = scene.State<LeagueField>();
+  for (auto& other : scene.Players())
+    if (CanBeHurt(*other) && IsEnemy(self, *other) && glm::distance(other->at, self.at) < near) return {other};
+  const auto flags = LeagueFlags::Of(scene);
+  const Vec3 home = field.places[field.homes.at(self.guid)];
+  Vec3 wanted = home;
+  float least = std::numeric_limits<float>::max();
+  for (size_t i = 0; i < field.places.size(); ++i) {
+    const float way = glm::distance(field.places[i], home);
+    if (flags[int(i)].holder == self.Get(prop::Camp) || way >= least) continue;
+    least = way;
+    wanted = field.places[i];
+  }
+  return {nullptr, wanted};
+}
+void Send(Scene& scene, const Player& first, int camp, int number, size_t place) {
+  LeagueField& field = scene.State<LeagueField>();
+  Wanderer who = WandererLike(first, number);
+  who.aims = AimInLeague;
+  Ref<Player> self = Bring(scene, who, field.places[place] + Vec3(1, 0, 1), camp);
+  self->Set(prop::GuildName, field.Of(camp).name);
+  field.homes[self->guid] = place;
+}
+
 void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
   constexpr int places = 6;
   LeagueField& field = scene.State<LeagueField>();
@@ -125,15 +156,14 @@ void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
     field.signs.push_back(scene.Add(Flag, at, 0, {{"Camp", holder}, {"CantBeAttack", 1}}));
     LeagueFlags::Of(scene).Add({.holder = holder, .x = at.x, .z = at.z});
   }
-  for (int camp : {RedSide, BlueSide})  // rivals of other valleys stand at their places already
-    if (field.Of(camp).guild < 0)
-      for (int i = 0; i < 3; ++i) {
-        const size_t place = size_t(camp == RedSide ? i : 5 - i);
-        Ref<Player> rival = Bring(scene, WandererLike(first, i), field.places[place] + Vec3(1, 0, 1), camp);
-        if (rival) rival->Set(prop::GuildName, field.Of(camp).name);
-      }
-  ShowSides(scene);
   FightsIn(scene).isTruce = true;
+  // Rivals of other valleys stand at their places already, and so do two who help the guild of whoever comes first.
+  for (int camp : {RedSide, BlueSide}) {
+    const bool areRivals = field.Of(camp).guild < 0;
+    for (int i = areRivals ? 0 : 1; i < 3; ++i)
+      Send(scene, first, camp, camp == RedSide ? i : 3 + i, size_t(camp == RedSide ? i : 5 - i));
+  }
+  ShowSides(scene);
   ShelterAtHome(scene);
   scene.After(std::max(0.0, Introduces(scene)), [](Scene& begun) {
     if (IsOver(begun)) return;

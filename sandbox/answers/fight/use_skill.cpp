@@ -59,12 +59,19 @@ SkillRefused::Reason WhatForbids(Player& p, const SkillMainCfg& skill, const Ref
   return skill.CheckDistance && glm::distance(p.at, target->at) > ReachOf(skill, target) ? TooFar : Nothing;
 }
 
-// Whoever has just felled somebody, or has read that there is nobody, isn't told so each time that he tries: games that
-// fight by themselves go on trying.
 struct Foes {
   using EndsWithServer = void;
-  int64_t lookedAt = 0;
+  int64_t last = 0;  // whom he has struck
+  int64_t askedAt = 0;
 };
+// His foe has just fallen, or he has read it a moment ago: games that fight by themselves go on trying.
+bool KnowsThatNobodyIsThere(Player& p, Scene& here) {
+  constexpr int64_t moment = 10'000;
+  Foes& foes = p.State<Foes>();
+  const Ref<SceneObject> last = here.Find(foes.last);
+  const bool hasJustFallen = std::exchange(foes.last, 0) != 0 && (!last || last->Get(prop::Dead));
+  return p.world.Now() - std::exchange(foes.askedAt, p.world.Now()) < moment || hasJustFallen;
+}
 }  // namespace
 
 ANSWERS {
@@ -81,12 +88,10 @@ ANSWERS {
     if (auto skill = FindSkill(wish.skill); skill && skill->FightStyle == ForEnemies && IsToBegin(*here))
       return refuse(Nothing);  // without a word: seconds are counted over his head
     const auto reason = skills->Has(wish.skill) ? WhatForbids(p, *skills->GetValue(wish.skill), target) : Unknown;
-    constexpr int64_t moment = 10'000;
-    if (reason == NoTarget || (reason == Nothing && target)) {
-      const bool isKnown = p.world.Now() - std::exchange(p.State<Foes>().lookedAt, p.world.Now()) < moment;
-      if (reason == NoTarget && isKnown) return refuse(Nothing);
-    }
+    const bool aimsAtNobody = !target || target->Get(prop::Dead) || FightsIn(*here).isTruce;
+    if (reason == NoTarget && aimsAtNobody && KnowsThatNobodyIsThere(p, *here)) return refuse(Nothing);
     if (reason != Nothing) return refuse(reason);
+    if (target) p.State<Foes>().last = target->id;
 
     auto point = [](const SkillSpot& spot) { return Vec3(spot.x, spot.y, spot.z); };
     constexpr float Near = 4, Far = 30;

@@ -35,6 +35,7 @@ static constexpr struct {
     {"NPCTalkPanel", "leaves the screen", "words stand over whoever says them"},
     {"", "_UISystem/Canvas/CityTheWorkUiPanel/", "an offer of strength goes by its cross, or with its time"},
     {"CityFunctionIconUIPanel", "_UISystem/Canvas/CityPromptUIPanel/promitTransform", "an offer goes by its cross"},
+    {"ChatSettingPanel", "_UISystem/Canvas/CityPromptUIPanel/promitTransform", "an offer goes by its cross"},
     {"DualTouchPanel", "is covered by _UISystem/Canvas/DualTouchPanel/fly",
         "a new function brings the skills back while he still flies"},
     {"CityRoleUIPanel", "_UISystem/Canvas/CityFunctionIconUIPanel/", "what stands there comes back with the skills"},

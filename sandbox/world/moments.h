@@ -92,6 +92,8 @@ inline constinit Moment<Player&> WentAway;
 inline constinit Moment<Player&, int64_t> WasCutOff;
 // His file was damaged, and he is as an older one has him. Nobody plays yet.
 inline constinit Moment<Player&> SetBack;
+// His file was damaged, and there is no other one: his account, where that can still be read.
+inline constinit Moment<World&, const std::string&> RoleLost;
 // He has not come back within TimeToComeBack: nobody has to wait for him any longer.
 inline constinit Moment<Player&> StayedAway;
 // Somebody plays the role again, and has looked around: his client shows everything that it is told.

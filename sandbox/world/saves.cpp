@@ -233,6 +233,14 @@ void RestoreWorld(World& world, const SavedJson& saved) {
 
 // ---- files
 
+std::string AccountIn(std::string_view damaged) {  // it stands near the beginning
+  constexpr std::string_view before = "\"account\": \"";
+  const size_t at = damaged.find(before);
+  if (at == damaged.npos) return "";
+  damaged.remove_prefix(at + before.size());
+  return std::string(damaged.substr(0, damaged.find('"')));
+}
+
 std::string FileOf(const Player& role) { return "roles/" + std::to_string(role.guid) + ".json"; }
 
 // Several files belong together: who has sold a thing, and who has it now. So all that is new stands in one file before
@@ -280,16 +288,23 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
     return std::async(
         std::launch::async, [file = folder_ + "/" + name] { return SavedJson::parse(Files::Read(file)); });
   };
-  auto read = [&](const std::string& name, std::future<SavedJson> saved, auto restore) {
+  auto read = [&](const std::string& name, std::future<SavedJson> saved, auto restore) {  // false: all of it is lost
     const std::string file = folder_ + "/" + name;
-    if (!Files::Exists(file)) return;
+    if (!Files::Exists(file)) return true;
     try {
-      return restore(saved.get(), false);
+      restore(saved.get(), false);
+      return true;
     } catch (const std::exception& error) {
       LogError("sandbox: " + file + " cannot be read: " + error.what());
       Guarded([&] { Files::Move(file, file + ".unread"); });
     }
-    if (Files::Exists(file + Before)) Guarded([&] { restore(SavedJson::parse(Files::Read(file + Before)), true); });
+    bool isRead = false;
+    if (Files::Exists(file + Before))
+      Guarded([&] {
+        restore(SavedJson::parse(Files::Read(file + Before)), true);
+        isRead = true;
+      });
+    return isRead;
   };
   read("world.json", parse("world.json"), [&](const SavedJson& saved, bool) { RestoreWorld(world_, saved); });
   read("accounts.json", parse("accounts.json"), [&](const SavedJson& saved, bool) {
@@ -304,11 +319,12 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
   std::deque<std::future<SavedJson>> parsed;
   for (size_t i = 0; i < files.size(); ++i) {
     while (parsed.size() < ahead && i + parsed.size() < files.size()) parsed.push_back(parse(files[i + parsed.size()]));
-    read(files[i], std::move(parsed.front()), [&](const SavedJson& saved, bool isCopy) {
+    const bool isRead = read(files[i], std::move(parsed.front()), [&](const SavedJson& saved, bool isCopy) {
       Ref<Player> role = RestoreRole(world_, saved);
       if (isCopy) SetBack(*role);
       else kept_[files[i]].edits = role->edits;
     });
+    if (!isRead) Guarded([&] { RoleLost(world_, AccountIn(Files::Read(folder_ + "/" + files[i] + ".unread"))); });
     parsed.pop_front();
   }
   world_.saveFirst = [this](Player& role) { Keep(role); };

@@ -355,6 +355,14 @@ TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
     EXPECT_EQ(p.Get(prop::Level), 30);
     EXPECT_GE(p.Record("RecvLetterRec").Find(5, "letter_set_back"), 0);
   });
+
+  li = nullptr;
+  server = nullptr;
+  for (const char* copy : {"", ".before"}) Files::Write(RoleFile() + copy, text.substr(0, text.size() / 2));
+  Start();
+  EXPECT_EQ(li->Login("li", "my secret"), "roles");
+  li->Create("Li");
+  With([](Player& p) { EXPECT_GE(p.Record("RecvLetterRec").Find(5, "letter_role_lost"), 0); });
 }
 }  // namespace
 }  // namespace sandbox

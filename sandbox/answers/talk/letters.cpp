@@ -65,6 +65,10 @@ static bool Take(Player& p, Letters letter) {
   Give(p, things);
   return true;
 }
+struct LostRoles {  // whose next one reads it
+  FIELD(std::vector<std::string>, accounts);
+};
+
 void SendLetter(Player& p, int letter) {
   auto row = ConfigManager::Get<MailMainCfgLoader>()->GetConfig(letter);
   if (!row) return LogWarning(Format("mail_main_cfg has no {0}", {letter}));
@@ -104,6 +108,12 @@ ANSWERS {
   });
   When(NoRoomFor,
       [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });
+  When(
+      RoleLost, [](World& world, const std::string& account) { world.State<LostRoles>().accounts.push_back(account); });
+  When(NewRole, [](Player& p) {
+    if (std::erase(p.world.State<LostRoles>().accounts, p.account) > 0)
+      SendLetter(p, "letter_role_lost", "letter_role_lost_text");
+  });
   When(SetBack, [](Player& p) { SendLetter(p, "letter_set_back", "letter_set_back_text"); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
   Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {

@@ -103,10 +103,10 @@ TEST_F(PlayersTest, AmongEqualsWhoeverWasThereFirstLeads) {
     }
 }
 
-// Wen leads and gives up his role while the prizes wait: Li has the one of the second place, and no other.
+// Wen leads and gives up his role while the prizes wait: Li has the one of the third place, and no other.
 TEST_F(PlayersTest, APlaceThatIsSettledStays) {
   constexpr int forPoints = 11101;
-  for (const char* name : {"Wen", "Li"}) {
+  for (const char* name : {"Wen", "Mo", "Li"}) {
     Connect(name);
     Say(name, "activity open 11101");
     Say(name, "set XSCJBuyNumber 1");
@@ -125,7 +125,7 @@ TEST_F(PlayersTest, APlaceThatIsSettledStays) {
         won += text.back();
     return won;
   });
-  EXPECT_EQ(places, "2");
+  EXPECT_EQ(places, "3");
 }
 
 // On the day after the last one there is only something to claim.

@@ -55,7 +55,7 @@ class FishingListPanel : public UIBase {
   Ref<NetObject> m_scene;
   std::vector<FishingRooms> m_fishingRoomList;
   bool isSearched_ = false;  // there is only the one that he has looked for
-  int m_selectIndex = -1;
+  int64_t chosen_ = 0;       // who leads the room that he has tapped
   int64_t m_rguiid = 0;  // his own
 
   void Init() override {
@@ -65,7 +65,7 @@ class FishingListPanel : public UIBase {
     ui.scrollTeam->SetHandler({this, &FishingListPanel::ShowRoom});
   }
   void OnStart() override {
-    m_selectIndex = -1;
+    chosen_ = 0;
     SetActive(ui.inputPassName, false);
     LoadRooms();
   }
@@ -85,7 +85,7 @@ class FishingListPanel : public UIBase {
     auto& widgets = cell.As<FishingListCell>()->ui;
     const FishingRooms& room = m_fishingRoomList[size_t(index)];
     cell->node->name = std::to_string(index);
-    SetSelected(Ref<Node>(cell->node), index == m_selectIndex);
+    SetSelected(Ref<Node>(cell->node), room.Leader() == chosen_);
     SetActive(widgets.bg_tra, index % 2 == 1);
     SetText(widgets.ranking_Value, index + 1);
     SetText(widgets.name, PlainText(room.name));
@@ -98,12 +98,10 @@ class FishingListPanel : public UIBase {
   void OnClickCell(int, Ref<Node> cell) {
     const int index = KeyOf(cell);
     if (index < 0 || index >= int(m_fishingRoomList.size())) return;
-    Choose(index);
-    SetActive(ui.inputPassName, !m_fishingRoomList[size_t(index)].lock.empty());
-  }
-  void Choose(int index) {
-    m_selectIndex = index;
+    const FishingRooms& room = m_fishingRoomList[size_t(index)];
+    chosen_ = room.Leader();
     ui.scrollTeam->Refresh();
+    SetActive(ui.inputPassName, !room.lock.empty());
   }
   void OnClicFindFaction() {
     const std::string& name = ui.inputRoleName->text;
@@ -116,10 +114,10 @@ class FishingListPanel : public UIBase {
   }
   void OnClickCreate() { OpenPanel("FishingRoomPanel"); }
   void OnClickEntry() {
-    if (m_selectIndex < 0 || m_selectIndex >= int(m_fishingRoomList.size()))
+    if (std::ranges::count(m_fishingRoomList, chosen_, &FishingRooms::Leader) == 0)
       return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
     const WidgetOf<InputField> word{Ref<Node>(ui.inputPassName->node)};
-    Send(EnterFishingRoom{.leader = m_fishingRoomList[size_t(m_selectIndex)].Leader(), .word = word->text});
+    Send(EnterFishingRoom{.leader = chosen_, .word = word->text});
   }
   void OnClickRandomEntry() { Send(EnterAnyFishingRoom{}); }
 
@@ -140,13 +138,15 @@ class FishingListPanel : public UIBase {
     } else if (row < 0 || row >= int(m_fishingRoomList.size())) {
       return;
     } else if (change == Changes::SetValue) {
-      m_fishingRoomList[size_t(row)] = FishingRooms::Of(m_scene)[row];
+      FishingRooms& room = m_fishingRoomList[size_t(row)];
+      const int64_t before = room.Leader();
+      room = FishingRooms::Of(m_scene)[row];
+      if (chosen_ == before) chosen_ = room.Leader();  // it has been left to another one
       ui.scrollTeam->Change(row);
     } else {
       m_fishingRoomList.erase(m_fishingRoomList.begin() + row);
       ui.scrollTeam->Remove(row);
-      // the chosen one has moved up, or gone: nobody enters another one than he has tapped
-      Choose(row < m_selectIndex ? m_selectIndex - 1 : row == m_selectIndex ? -1 : m_selectIndex);
+      ui.scrollTeam->Refresh();  // the others have moved up
     }
   }
   void FollowSearched() {  // until it has gone
@@ -154,7 +154,6 @@ class FishingListPanel : public UIBase {
       m_fishingRoomList[0] = *room;
       return ui.scrollTeam->Change(0);
     }
-    m_selectIndex = -1;
     LoadRooms();
   }
 

@@ -6,7 +6,7 @@
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/list_rows.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
 struct MailListCellManifest {
@@ -15,7 +15,6 @@ struct MailListCellManifest {
   WIDGET(Rect, attachment);  // something to take
   WIDGET(Rect, read);
   WIDGET(Rect, unread);
-  WIDGET(Rect, chosen);
   WIDGET(Toggle, tick);
 };
 class MailListCell : public CellOf<MailListCellManifest> {};
@@ -40,8 +39,7 @@ class MailMainUIPanel : public UIBase {
   HANDLER(OnDelete);
 
   MailMainUIPanelManifest ui;
-  ListRows<E_Letter> letters_;
-  int m_selectMail = 0;         // the one that is shown beside the list
+  ChosenRows<E_Letter, &E_Letter::letter_id> letters_;  // the chosen one is shown beside the list
   std::vector<int64_t> ticked_;
   std::vector<int> things_;     // what the slots show
 
@@ -53,7 +51,7 @@ class MailMainUIPanel : public UIBase {
   void OnStart() override {
     ticked_.clear();
     ui.selectAll->SetSilently(false);
-    letters_.Open(ReadLetters());
+    letters_.Open(ReadLetters(), Shown() ? Shown()->letter_id : 0);
     ShowLetter();
   }
   void Register() override { Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::Follow}); }
@@ -62,15 +60,11 @@ class MailMainUIPanel : public UIBase {
     letters_.Show(ReadLetters());
     std::erase_if(
         ticked_, [this](int64_t id) { return !std::ranges::count(letters_.Rows(), id, &E_Letter::letter_id); });
-    const int last = std::max(0, letters_.Count() - 1);
-    if (change == NetObjectRecordChangeTypes::Clear) m_selectMail = 0;
-    if (change == NetObjectRecordChangeTypes::AddRow) {
-      ++m_selectMail;                    // the same one
-      ui.selectAll->SetSilently(false);  // he has not chosen the new one
-    }
-    m_selectMail = std::min(m_selectMail, last);
     letters_.Show();
-    const bool isOther = change == NetObjectRecordChangeTypes::SetValue && last - row != m_selectMail;
+    if (change == NetObjectRecordChangeTypes::AddRow)
+      ui.selectAll->SetSilently(false);  // he has not chosen the new one
+    const bool isOther = change == NetObjectRecordChangeTypes::SetValue && Shown() &&
+        letters_.IndexOf(Shown()->letter_id) != letters_.Count() - 1 - row;
     if (!isOther) ShowLetter();
   }
 
@@ -78,25 +72,19 @@ class MailMainUIPanel : public UIBase {
   bool TickedHaveMore() const {
     return std::ranges::any_of(letters_.Rows(), [this](auto& letter) { return letter.HasMore() && IsTicked(letter); });
   }
-  const E_Letter* Shown() const {
-    return m_selectMail < letters_.Count() ? &letters_.Rows()[size_t(m_selectMail)] : nullptr;
-  }
+  const E_Letter* Shown() const { return letters_.Chosen(); }
 
-  void ShowRow(Ref<LoopViewPoolCell> cell, const E_Letter& letter, int index) {
+  void ShowRow(Ref<LoopViewPoolCell> cell, const E_Letter& letter) {
     auto& row = cell.As<MailListCell>()->ui;
     SetText(row.title, LetterText(letter.letter_title, false));
     SetText(row.date, letter.letter_date);
     SetActive(row.attachment, letter.HasMore());
     SetActive(row.read, letter.read_flag != 0);
     SetActive(row.unread, letter.read_flag == 0);
-    SetActive(row.chosen, index == m_selectMail);
     row.tick->SetSilently(IsTicked(letter));
   }
   void ClickLetter(int, Ref<Node> row) {
-    const int index = ui.list->GetIndex(row);
-    if (index < 0 || index >= letters_.Count()) return;
-    m_selectMail = index;
-    letters_.Show();
+    letters_.Choose(row);
     ShowLetter();
   }
 

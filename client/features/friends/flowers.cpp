@@ -97,7 +97,7 @@ class GiveHuaPanel : public UIBase {
   HANDLER(Propose);
 
   GiveHuaPanelManifest ui;
-  ListRows<Friends> targets_;
+  ListRows<Friends, &Friends::role> targets_;
   ListRows<int> flowers_;
   std::string targetName_;
   int64_t target_ = 0;  // 0: nobody yet

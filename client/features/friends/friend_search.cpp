@@ -33,7 +33,7 @@ class FriendIncreasePanel : public UIBase {
   HANDLER(AskFound);
 
   FriendIncreasePanelManifest ui;
-  ListRows<FriendsToMake::Card> recommended_;
+  ListRows<FriendsToMake::Card, &FriendsToMake::Card::name> recommended_;
   std::string found_;
 
   void Init() override {
@@ -112,22 +112,26 @@ class FriendInvitePanel : public UIBase {
   HANDLER(RefuseAll);
 
   FriendInvitePanelManifest ui;
+  ListRows<FriendRequests, &FriendRequests::name> people_;
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, &FriendInvitePanel::ShowRow});
+    people_.Use(ui.list, {this, &FriendInvitePanel::ShowRow});
   }
-  void OnStart() override { ui.list->Resume(FriendRequests::Of(MainPlayer()).Count()); }
+  void OnStart() override { people_.Open(All()); }
   void Register() override {
     Listen<FriendRequests>(MainPlayer(), {this, [this] {
-      const int count = FriendRequests::Of(MainPlayer()).Count();
-      if (count < 1) return Close();
-      ui.list->ResumeInPlace(count);
+      people_.Show(All());
+      if (people_.Count() < 1) Close();
     }});
   }
-  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+  static std::vector<FriendRequests> All() {
+    std::vector<FriendRequests> all;
+    for (const FriendRequests& who : FriendRequests::Of(MainPlayer())) all.push_back(who);
+    return all;
+  }
+  void ShowRow(Ref<LoopViewPoolCell> cell, const FriendRequests& who) {
     constexpr int topLevel = 370;
-    const FriendRequests who = FriendRequests::Of(MainPlayer())[index];
     const bool isBeyondTop = who.level > topLevel;
     auto& row = cell.As<RequestFriendCell>()->ui;
     SetText(row.name, PlainText(who.name));
@@ -136,7 +140,7 @@ class FriendInvitePanel : public UIBase {
     SetText(row.power, who.fightPower);
   }
   void Accept(int, Ref<Node> button) {
-    Send(AcceptFriends{FriendRequests::Of(MainPlayer())[ui.list->GetIndex(button)].name});
+    if (const FriendRequests* who = people_.At(button)) Send(AcceptFriends{who->name});
   }
   void AcceptAll() {
     Send(AcceptFriends{.all = true});

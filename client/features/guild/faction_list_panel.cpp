@@ -42,7 +42,7 @@ class FactionListPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
 
   FactionListPanelManifest ui;
-  ListRows<GuildListItemInfo> guilds;
+  ListRows<GuildListItemInfo, &GuildListItemInfo::m_guildGUID> guilds;
   int64_t chosen = 0;
   bool isAnswered = false;  // the last question had an answer: that is what stands there
 
@@ -169,7 +169,7 @@ class FactionApplyForPanel : public UIBase {
   HANDLER(OnClickRejectAll);
 
   FactionApplyForPanelManifest ui;
-  ListRows<GuildApplyItemInfo> people;
+  ListRows<GuildApplyItemInfo, &GuildApplyItemInfo::m_roleGUID> people;
 
   void Init() override {
     ReadManifest(ui);

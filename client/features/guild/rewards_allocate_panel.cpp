@@ -13,7 +13,7 @@ struct RewardsAllocatePanelManifest {
 class RewardsAllocatePanel : public UIBase {
   HANDLER(OnClickGuildMemItem);
   RewardsAllocatePanelManifest ui;
-  ListRows<GuildMemItemInfo> members;  // those first who are there
+  ListRows<GuildMemItemInfo, &GuildMemItemInfo::m_roleGUID> members;  // those first who are there
   std::optional<GuildMemItemInfo> chosen;
 
   void Init() override {

@@ -49,7 +49,7 @@ class ExchangesDealUIPanel : public UIBase {
   Ref<NetObject> m_curNet;
   int m_sellCount = 1, lastCount = 0;  // free places
   std::string price, password;         // as he has typed them
-  ListRows<GoodsOnSale> others;
+  ListRows<GoodsOnSale, &GoodsOnSale::serial> others;
 
   void Init() override {
     ReadManifest(ui);

@@ -29,7 +29,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   ExchangesPutawayUIPanelManifest ui;
   Ref<ViewChanges> bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
   ListRows<Ref<NetObject>> things;  // those that may be sold first
-  ListRows<GoodsOnSale> listings;
+  ListRows<GoodsOnSale, &GoodsOnSale::serial> listings;
 
   void Init() override {
     ReadManifest(ui);

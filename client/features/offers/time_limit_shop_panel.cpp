@@ -31,7 +31,7 @@ class TimeLimitShopPanel : public UIBase {
   HANDLER(OnExitBtnClick);
 
   TimeLimitShopPanelManifest ui;
-  ListRows<LimitedOffer> offers_;
+  ListRows<LimitedOffer, &LimitedOffer::part> offers_;
   std::deque<FollowedActivity> followed_;
 
   void Init() override {

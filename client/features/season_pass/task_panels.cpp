@@ -53,7 +53,7 @@ struct TongxingzhengTaskUIPanelManifest {
 // The tasks of a week. The player may look back at those before, and hears that there will be more.
 class TongxingzhengTaskUIPanel : public UIBase {
   TongxingzhengTaskUIPanelManifest ui;
-  ListRows<SeasonTasks> SelectRec;
+  ListRows<SeasonTasks, &SeasonTasks::task> SelectRec;
   int Week = 1, MaxWeek = 0;
 
   void Init() override {
@@ -169,7 +169,7 @@ struct TongxingzhengSeasonTaskUIPaneManifest {
 class TongxingzhengSeasonTaskUIPanel : public UIBase {
   TongxingzhengSeasonTaskUIPaneManifest ui;
   SeasonPass::Progress progress;
-  ListRows<SeasonTasks> SelectRec;
+  ListRows<SeasonTasks, &SeasonTasks::task> SelectRec;
 
   void Init() override {
     ReadManifest(ui);

@@ -29,7 +29,7 @@ class SoulWearSelectPanel : public UIBase {
   HANDLER(OnExitClick);
 
   SoulWearSelectPanelManifest ui;
-  ListRows<SoulAt> souls;
+  ListRows<SoulAt, &SoulAt::soul> souls;
   int curPos = 0;
 
   void Init() override {

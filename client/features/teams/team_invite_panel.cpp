@@ -26,7 +26,7 @@ class TeamInvitePanel : public UIBase {
   HANDLER(OnCloseButtonClick);
   TeamInvitePanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  ListRows<TeamInvitations> teams;
+  ListRows<TeamInvitations, &TeamInvitations::invitation> teams;
   int selectIndex = -1;
 
   void Init() override {

@@ -173,6 +173,6 @@ class TeamsPanel : public UIBase {
   bool isSwitch = false;                        // another target was asked for
   Subscriptions changes_;                       // heard while it is open
   std::set<std::string> m_recordNameSet;        // what of them came later
-  ListRows<PlayerInfo> m_playerInfoList;        // who may be invited
-  ListRows<PlayerInfo> requests_;               // who asks
+  ListRows<PlayerInfo, &PlayerInfo::name> m_playerInfoList;        // who may be invited
+  ListRows<PlayerInfo, &PlayerInfo::name> requests_;               // who asks
 };

@@ -181,6 +181,11 @@ Ref<Node> Pointers::Receiver(Ref<Node> node, PointerKind kind) {
   return node;
 }
 
+void Pointers::ForgetPress(const Ref<Node>& node) {
+  for (auto& finger : Now().fingers)
+    if (Ref<Node>& pressed = finger->value.clickable; pressed && pressed->IsBelow(node.get())) pressed = nullptr;
+}
+
 void Pointers::Select(Ref<Node> node) {
   if (node == Now().selected) return;
   PointerEvent event;

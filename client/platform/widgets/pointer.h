@@ -52,6 +52,8 @@ class Pointers {
   // To this node alone; false when nothing on it receives the kind.
   static bool Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event);
   static Ref<Node> Receiver(Ref<Node> node, PointerKind kind);  // it or the nearest above; none without one
+  // It means something else by now: fingers that have pressed it, or anything in it, click nothing when they are lifted.
+  static void ForgetPress(const Ref<Node>& node);
 
   // The node that keys and typed texts belong to. It gets Select and Deselect, in every frame
   // UpdateSelected, and Move, Submit and Cancel for arrows, Return and Escape.

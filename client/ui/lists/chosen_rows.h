@@ -1,5 +1,4 @@
 #pragma once  // To fill a list that stays where the player left it, with a chosen row that stays chosen: ChosenRows
-#include <functional>
 #include <optional>
 
 #include "ui/lists/list_rows.h"
@@ -19,17 +18,18 @@
 //   void ShowGift(Ref<LoopViewPoolCell> cell, const int& gift) { ... }
 //   void ShowChosen() { if (const int* gift = gifts.Chosen()) ... }                    // after each of these
 template <class T, auto Key = std::identity{}>
-class ChosenRows : public ListRows<T> {
-  using KeyOf = std::remove_cvref_t<std::invoke_result_t<decltype(Key), const T&>>;
+class ChosenRows : public ListRows<T, Key> {
+  using Base = ListRows<T, Key>;
+  using typename Base::KeyOf;
 
  public:
-  using ListRows<T>::Count;
+  using Base::Count;
 
-  void Use(Ref<LoopScrollView> list, ListRows<T>::Fill fill, Callback<void()> onChosen = {}) {
+  void Use(Ref<LoopScrollView> list, Base::Fill fill, Callback<void()> onChosen = {}) {
     onChosen_ = std::move(onChosen);
     const Ref<Object> owner = fill.Target();
-    ListRows<T>::Use(std::move(list),
-        typename ListRows<T>::FillAt{owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, const T& row, int index) {
+    Base::Use(std::move(list),
+        typename Base::FillAt{owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, const T& row, int index) {
       if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(index == chosen_);
       fill(cell, row);
     }});
@@ -37,13 +37,13 @@ class ChosenRows : public ListRows<T> {
 
   void Open(std::vector<T> rows, const KeyOf& chosen = {}) {
     constexpr int before = 2;  // that are seen above a chosen one further down
-    rows_ = std::move(rows);
+    this->Exchange(std::move(rows));
     TakeAt(std::max(0, IndexOf(chosen)));
     list_->Resume(Count(), std::max(0, chosen_ - before));
     onChosen_();
   }
   void Show(std::vector<T> rows) {
-    const std::vector<T> old = std::exchange(rows_, std::move(rows));
+    const std::vector<T> old = this->Exchange(std::move(rows));
     auto now = [&](int index) {
       return index >= 0 && index < int(old.size()) ? IndexOf(std::invoke(Key, old[size_t(index)])) : -1;
     };
@@ -74,8 +74,8 @@ class ChosenRows : public ListRows<T> {
   }
 
  private:
-  using ListRows<T>::list_;
-  using ListRows<T>::rows_;
+  using Base::list_;
+  using Base::rows_;
   void TakeAt(int index) {
     chosen_ = index;
     if (const T* row = Chosen()) key_ = std::invoke(Key, *row);

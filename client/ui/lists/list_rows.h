@@ -1,16 +1,22 @@
 #pragma once  // To show rows in a list, each by a function, and to know the row of a button that was tapped: ListRows
+#include <concepts>
+#include <functional>
+
+#include "platform/widgets/pointer.h"
 #include "ui/lists/loop_scroll_view.h"
 
 // The rows of a list, and the function that shows one in its cell. Where one of them is chosen, see ChosenRows.
 //
 //   ListRows<Gift> gifts;
+//   ListRows<Request, &Request::name> requests;        // with the part that tells them apart: whoever presses a row
+//                                                      // doesn't tap another one that comes there before he lets go
 //
 //   gifts.Use(ui.list, {this, &GiftPanel::ShowGift});  // in Init; the function may ask for the place of the row, too
 //   gifts.Open(AllGifts());                            // from the top
 //   gifts.Show(AllGifts());                            // the list stays where the player has pulled it
 //   void ShowGift(Ref<LoopViewPoolCell> cell, const Gift& gift) { ... }
 //   void TakeGift(int, Ref<Node> button) { if (const Gift* gift = gifts.At(button)) ... }
-template <class T>
+template <class T, auto Key = std::identity{}>
 class ListRows {
  public:
   using Fill = Callback<void(Ref<LoopViewPoolCell> cell, const T& row)>;
@@ -32,11 +38,11 @@ class ListRows {
   }
 
   void Open(std::vector<T> rows, int first = 0) {
-    rows_ = std::move(rows);
+    Exchange(std::move(rows));
     list_->Resume(Count(), first);
   }
   void Show(std::vector<T> rows) {
-    rows_ = std::move(rows);
+    Exchange(std::move(rows));
     list_->ResumeInPlace(Count());
   }
   void Show() { list_->Refresh(); }  // the same ones
@@ -49,6 +55,16 @@ class ListRows {
   int Count() const { return int(rows_.size()); }
 
  protected:
+  using KeyOf = std::remove_cvref_t<std::invoke_result_t<decltype(Key), const T&>>;
+  std::vector<T> Exchange(std::vector<T> now) {  // gives back those before
+    if constexpr (std::equality_comparable<KeyOf>)
+      for (int index = std::max(0, list_->itemTypeStart); index < std::min(list_->itemTypeEnd, Count()); ++index)
+        if (size_t(index) >= now.size() ||
+            !(std::invoke(Key, rows_[size_t(index)]) == std::invoke(Key, now[size_t(index)])))
+          Pointers::ForgetPress(list_->GetRect(index));
+    return std::exchange(rows_, std::move(now));
+  }
+
   Ref<LoopScrollView> list_;
   std::vector<T> rows_;
 };

@@ -13,6 +13,7 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/openings/fishing.h"
 #include "ui/openings/shop.h"
+#include "ui/panels/panel_manager.h"
 #include "ui/widgets/node_looks.h"
 
 struct FishingPanelManifest {
@@ -64,6 +65,7 @@ class FishingPanel : public TalkingPanel {
   FIELD(float, value1, 900);  // how much the talk grows
 
   static constexpr double Wait = 10;  // seconds until he can end it
+  static constexpr std::string_view bite = "FishInfoShow";
 
   FishingPanelManifest ui;
   Ref<ChatStrip> strip;
@@ -235,7 +237,7 @@ class FishingPanel : public TalkingPanel {
     const auto lines = ShowChildren(scroll->Find("View/Content"), int(m_language.size()) + 1);
     lines[0]->SetActive(false);  // the pattern
     for (size_t i = 0; i < m_language.size(); ++i) SetText({lines[i + 1], "Text"}, m_language[i]);
-    StartRoutine(ToNewest(scroll->Get<ScrollRect>()), "ToNewest");
+    if (node->IsActive()) StartRoutine(ToNewest(scroll->Get<ScrollRect>()), "ToNewest");
   }
   Routine ToNewest(Ref<ScrollRect> scroll) {
     co_await NextFrame();  // its lines have their height by then
@@ -295,15 +297,15 @@ class FishingPanel : public TalkingPanel {
   }
   void DoNoFishing() {
     if (FrameClock::Now() < reelAt_) return;
-    StopRoutine("FishInfoShow");
+    PanelManager::Instance()->StopRoutine(bite);
     SetActive(ui.fishInfo, false);
     ::Send(StopFishing{});
   }
   void OnBite(int fish) {
     if (!node->IsActive()) return;
-    StopRoutine("FishInfoShow");
+    PanelManager::Instance()->StopRoutine(bite);
     if (auto row = ConfigManager::Get<FishGameCfgLoader>()->GetConfig(fish))
-      return StartRoutine(FishInfoShow(row), "FishInfoShow");
+      return PanelManager::Instance()->StartRoutine(FishInfoShow(row), bite);  // goes on while a talk hides the water
     LogError(Format("no fish {0} in fishgame_cfg", {fish}));
     ::Send(LandFish{});
   }
@@ -358,6 +360,7 @@ class FishingPanel : public TalkingPanel {
     ::Send(TakePose{.pose = TakePose::Stands});
   }
   void OnClose() override {  // by others: nobody stays in a room that he doesn't see
+    PanelManager::Instance()->StopRoutine(bite);
     Leave();
     m_language.clear();
     m_itemList.clear();

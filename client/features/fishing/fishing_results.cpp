@@ -7,6 +7,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/fishing.h"
 #include "ui/panel.h"
+#include "ui/panels/panel_manager.h"
 
 static int ThingIn(const std::string& text) { return ParseInt(Split(text, ',')[0]); }  // "20271011,1"
 
@@ -24,7 +25,7 @@ class FishingItemPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     if (Data().Count() > 0) SetPhoto(ui.icon, GameItemUtil::GetItemPhoto(ThingIn(Given<TellCatch>().thing)));
-    StartRoutine(SetTime(), "SetTime");
+    PanelManager::Instance()->StartRoutine(SetTime(), uiName);  // goes on while a talk hides it
   }
   Routine SetTime() {  // of several the first one ends it
     for (int left = 5; left > 0; --left) {
@@ -36,9 +37,9 @@ class FishingItemPanel : public UIBase {
   }
   void OnCloseEvent() override {
     UIBase::OnCloseEvent();
-    StopRoutine("SetTime");
     Send(CastLine{});
   }
+  void OnClose() override { PanelManager::Instance()->StopRoutine(uiName); }
 };
 REGISTER(FishingItemPanel);
 

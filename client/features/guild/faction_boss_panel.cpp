@@ -23,7 +23,7 @@ class FactionActivityMainPanel : public TabHost {
   void OnStart() override {
     ShowLocks(uiName);
     (boss.tab->Selected() ? boss : leauge).tab->DoSelect();  // as he has left it,
-    if (Data().Count() > 0) leauge.tab->DoSelect();          // and then what the guild's own tab leads to
+    if (Data().Count() > 0) ChooseTab(leauge.tab->node);     // and then what the guild's own tab leads to
   }
   HANDLER(OnClickGuildBtn);
   HANDLER(OnClickFacBossBtn);

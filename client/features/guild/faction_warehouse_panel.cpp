@@ -28,7 +28,11 @@ class FactionWarehouseItemCell : public CellOf<FactionWarehouseItemCellManifest>
     for (auto& part : {ui.select, ui.lockt, ui.value, ui.rise, ui.fall, ui.discrepancy}) SetActive(part, false);
     Show(0);
   }
-  void Show(int thing) { FillSlot({ui.icon, ui.bg, ui.frame, {}, ui.rankLevel, ui.star}, thing); }
+  void Show(int thing) {
+    SetActive(ui.icon, thing > 0);
+    SetActive(ui.star, thing > 0);
+    FillSlot({ui.icon, ui.bg, ui.frame, {}, ui.rankLevel, ui.star}, thing);
+  }
 };
 REGISTER(FactionWarehouseItemCell);
 

@@ -6,6 +6,7 @@
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 
 struct SupplicationUIPanelManifest {
   WIDGET(Rect, free_supplication, "content/beauty1/free_supplication");
@@ -34,7 +35,6 @@ class SupplicationUIPanel : public UIBase {
   Ref<INewActvity> CoinActivity, ExpActivity;
   Ref<activity_template_56Loader> xmlLoader;
   FollowedActivity followed_;
-  int64_t Interval = 0;  // seconds until the next one
   std::vector<std::pair<int, int>> m_expCostDic;  // up to so many prayers, each makes the next one so much dearer
 
   void Init() override { ReadManifest(ui); }
@@ -84,32 +84,21 @@ class SupplicationUIPanel : public UIBase {
 
   // ---- for silver
 
-  void CountTime() {
-    const DateTime last = ServerTimeManager::ConvertLongToDateTime(MainPlayer()->Get(prop::PrayWelfareLastFreeTime));
-    const double passed = (ServerTimeManager::GetCurrDateTime() - last).TotalSeconds();
-    Interval = std::max<int64_t>(0, CoinIntervalTime - int64_t(passed));
-  }
   void ShowCoins() {
     if (!CoinActivity) return;
     const auto row = RowOf(CoinActivity);
     if (row) SetLanguageTextFormat(ui.beauty1RewardCount, "activity_Pray_01", {row->RewardCount});
-    CountTime();
-    StopRoutine("RuneTreasureFree");
+    const int64_t next = MainPlayer()->Get(prop::PrayWelfareLastFreeTime) + CoinIntervalTime * 1000;
+    const bool isFree = next <= ServerTimeManager::GetServerTime();
     SetText(countdownText, "");
-    SetActive(ui.free_supplication, Interval < 1);
-    SetActive({node, "content/beauty1/supplication"}, Interval > 0);
-    if (Interval < 1) return;
+    SetActive(ui.free_supplication, isFree);
+    SetActive({node, "content/beauty1/supplication"}, !isFree);
+    if (isFree) return;
     SetText(ui.beauty1RewardSuplusNumber, LeftOf(*CoinActivity));
     if (row) SetText(ui.beauty1Consume, row->speedCoin);
-    StartRoutine(CountDown(), "RuneTreasureFree");
-  }
-  Routine CountDown() {
-    constexpr int64_t minute = 60;
-    for (; Interval > 0; Interval = std::max<int64_t>(0, Interval - minute)) {
-      SetLanguageTextFormat(countdownText, "treasure_09", {Interval / 3600, Interval / minute % 60});
-      co_await RealSeconds(double(std::min(minute, Interval)));
-    }
-    SetText(countdownText, "");
+    ShowTimeLeft(countdownText, next, {.write = [](int64_t left) {
+      return left > 0 ? GameItemUtil::GetLanguageThenFormat("treasure_09", {left / 3600, left / 60 % 60}) : "";
+    }});
   }
 
   // ---- for experience

@@ -25,7 +25,7 @@ class QmshUISelectPanel : public TabHost {
     const auto [wanted, colour] = Given<std::string, int>();
     TabHost::OnStart();
     if (wanted == "QmshUIPanel" && colour >= 2 && colour <= 4)
-      std::array{&color2Btn, &color3Btn, &color4Btn}[size_t(colour - 2)]->tab->DoSelect();
+      ChooseTab(std::array{&color2Btn, &color3Btn, &color4Btn}[size_t(colour - 2)]->tab->node);
   }
 };
 REGISTER(QmshUISelectPanel);

@@ -92,8 +92,9 @@ class RunestonesPanel : public UIBase {
     const auto row = RuneOf(rune);
     for (const char* part : {"Light", "icon", "quality_bg", "Lv"}) SetActive({its, part}, bool(row));
     SetActive({its, "hint"}, !row && place <= m_msBoxCap);
-    FillSlot({its, "icon", "quality_bg/quality_bg", "frame"}, row ? row->ID : 0);
-    if (row) SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
+    if (!row) return SetPhoto({its, "frame"}, "");  // that of the sheet
+    FillSlot({its, "icon", "quality_bg/quality_bg", "frame"}, row->ID);
+    SetTextForColor({its, "Lv"}, Format("Lv.{0}", {rune->Get(prop::Level)}), row->Color);
   }
   void OnclickNode(int place) {
     if (place > m_msBoxCap) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");

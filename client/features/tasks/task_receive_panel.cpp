@@ -6,6 +6,7 @@
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
 #include "ui/panel.h"
+#include "ui/panels/panel_manager.h"
 
 struct TaskReceivePanelManifest {
   WIDGET(Text, m_npcName, "task_npcname");
@@ -45,7 +46,10 @@ class TaskReceivePanel : public UIBase {
     bind(ui.receive2, &TaskReceivePanel::DoubleAward);
   }
   void OnStart() override { InitTask(); }
-  void OnClose() override { m_curNpc = nullptr; }
+  void OnClose() override {
+    m_curNpc = nullptr;
+    PanelManager::Instance()->StopRoutine(uiName);
+  }
   void Leave() { Close(); }
 
   void InitTask() {
@@ -128,7 +132,9 @@ class TaskReceivePanel : public UIBase {
   OPERATION(AutoSubmit);
   OPERATION(TimerFinish);
   void TimerFinish() { SingleAward(); }
-  void AutoSubmit(int seconds) { StartRoutine(CountDown(seconds), "countdown"); }
+  void AutoSubmit(int seconds) {  // also while a film hides it
+    PanelManager::Instance()->StartRoutine(CountDown(seconds), uiName);
+  }
   Routine CountDown(int seconds) {
     SetActive(ui.countdownText, true);
     for (; seconds >= 1; --seconds) {

@@ -47,7 +47,10 @@ class TeamConfirmPanel : public UIBase {
       const bool isClone = mate.role < 1, hasAsked = row == place;
       Show(row, mate.roleKey, mate.name, mate.level, isClone || hasAsked);
     }
-    if (HaveAllConfirmed()) StartRoutine(Go());
+    if (HaveAllConfirmed())
+      CallLater(0.5, {this, [this, event = m_eventID] {
+        if (event == m_eventID) Send(SetOutTogether{event});
+      }});
   }
   void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
     const Ref<Node> at = TeamPlace(node, place);
@@ -66,10 +69,6 @@ class TeamConfirmPanel : public UIBase {
     for (const TeamAnswers& mate : TeamAnswers::Of(MainPlayer()))
       if (mate.confirmed < 1) return false;
     return true;
-  }
-  Routine Go() {
-    co_await Seconds(0.5f);
-    Send(SetOutTogether{m_eventID});
   }
 
   void Answer(bool comes) { Send(AnswerTeamVote{m_eventID, comes}); }  // until the end he may think better of it

@@ -133,7 +133,6 @@ class VIPMainUIPanel : public UIBase {
       ShowCardPoints();
     }});
   }
-  void OnClose() override { StopAllRoutines(); }
   int Level() const { return m_player->Get(prop::VIPLevel); }
 
   // ---- who is one
@@ -161,27 +160,20 @@ class VIPMainUIPanel : public UIBase {
     ui.VipLevelScroll->Resume(levels, std::max(CurrentSelectLevel - 1, 0));
   }
   void ShowVIPReaminTime() {
-    StopRoutine("CountDown");
     auto row = loader->GetLevelInfo(Level());
     if (!row) return;
     if (VipInfoManager::IsVipVaild()) {
       SetText(ui.ProgressConditionText, GetLanguageText("Recharge_ui_08"));
-      if (node->IsActive()) StartRoutine(CountDown(row->Grow), "CountDown");
-      return;
+      return ShowTimeLeft(ui.ReaminText, ServerTimeManager::ConvertDoubleToDateTime(m_player->Get(prop::VIPEndDate)),
+          {.onOver = {this, &VIPMainUIPanel::ShowVIPReaminTime}, .write = [grow = int(row->Grow)](int64_t seconds) {
+        constexpr int forGood = 1824;  // days
+        const TimeSpan left = TimeSpan::FromSeconds(double(seconds));
+        if (left.Days() > forGood) return GameItemUtil::GetLanguage("system_ui_auto_2478");
+        return GameItemUtil::GetLanguageThenFormat("Recharge_ui_12", {left.Days(), left.Hours(), left.Minutes(), grow});
+      }});
     }
     SetLanguageTextFormat(ui.ProgressConditionText, "Recharge_ui_11", {row->Deduction, Level()});
     SetText(ui.ReaminText, GetLanguageText("Recharge_ui_13"));
-  }
-  Routine CountDown(int grow) {
-    constexpr int forGood = 1824;  // days
-    while (VipInfoManager::IsVipVaild()) {
-      const TimeSpan left = ServerTimeManager::ConvertDoubleToDateTime(m_player->Get(prop::VIPEndDate)) -
-          ServerTimeManager::GetCurrDateTime();
-      if (left.Days() > forGood) SetText(ui.ReaminText, GetLanguageText("system_ui_auto_2478"));
-      else SetLanguageTextFormat(ui.ReaminText, "Recharge_ui_12", {left.Days(), left.Hours(), left.Minutes(), grow});
-      co_await RealSeconds(std::clamp(double(left.milliseconds) / 1000 + 0.1, 0.1, 60.0));
-    }
-    ShowVIPReaminTime();  // it has ended meanwhile
   }
 
   // ---- the cards

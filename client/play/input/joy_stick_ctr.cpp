@@ -16,6 +16,8 @@ static Weak<JoyStickCtr>& Latest() {
   return latest;
 }
 
+static constexpr std::string_view byHand = "by hand";
+
 void JoyStickCtr::OnCreate() {
   if (joy) basePosition_ = joy->AnchoredPosition();
   Latest() = this;
@@ -45,7 +47,7 @@ static void MoveTo(Rect& part, const PointerEvent& event) {
 }
 
 void JoyStickCtr::Press(const PointerEvent& event) {
-  StopAllRoutines();
+  InputManager::Instance()->StopRoutine(byHand);
   MoveTo(*joy, event);
   MoveTo(*stick, event);
   CallPanel("DualTouchPanel", "SetAutoMationLabelChange");
@@ -73,10 +75,10 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
 void JoyStickCtr::LetGo() {
   ResetValue();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && player->HasSmart()) StartRoutine(ResetAutoMationLabel());
+  if (player && player->HasSmart()) InputManager::Instance()->StartRoutine(ResetAutoMationLabel(), byHand);
 }
 
-// He fights on by himself after a while.
+// He fights on by himself after a while, also when a book hides the stick meanwhile.
 Routine JoyStickCtr::ResetAutoMationLabel() {
   co_await Seconds(3);
   CallPanel("DualTouchPanel", "ResetAutoLabelText");

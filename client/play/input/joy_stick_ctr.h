@@ -21,7 +21,7 @@ class JoyStickCtr : public Component, public PointerReceiver {
   void Press(const PointerEvent& event);
   void Steer(const PointerEvent& event);
   void LetGo();
-  Routine ResetAutoMationLabel();
+  static Routine ResetAutoMationLabel();
 
   Vec2 basePosition_{0};
 };

@@ -1,5 +1,4 @@
 #include "properties/trials.h"
-#include "sandbox/world/coins.h"
 #include "sandbox/answers/events/course.h"
 
 #include "core/config/system_cfg.h"
@@ -12,6 +11,7 @@
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/coins.h"
 #include "sandbox/world/fallen.h"
 #include "tables/drops.h"
 #include "tables/event_prizes.h"

@@ -1,8 +1,8 @@
 #include "core/config/system_cfg.h"
 #include "records/events.h"
-#include "sandbox/world/coins.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/world/coins.h"
 #include "tables/event_entries.h"
 #include "tables/event_prizes.h"
 

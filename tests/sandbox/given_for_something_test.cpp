@@ -7,6 +7,7 @@
 #include "records/guild.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/containers.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
 #include "tables/growth.h"
@@ -166,6 +167,31 @@ TEST_F(GivenForSomethingTest, WhatHasComeToAPlaceUnseenStaysThere) {
   Command(CLIENT_CUSTOMMSG_ARANGEITEM, {bag});
   Command(CLIENT_CUSTOMMSG_AUTO_SELL, {PlaceOf(bag, piece)});
   EXPECT_EQ(CountAt(bag, piece), 1);
+}
+
+// He has tapped "Refine" for what he wore before.
+TEST_F(GivenForSomethingTest, NothingIsWorkedIntoAPieceThatIsWornUnseen) {
+  constexpr int before = 20000305, now = 20000502, robes = 4, whetstone = 20340011;
+  auto see = [&] {
+    for (int frames = 0; frames < 20; ++frames) client.Frame();
+  };
+  Say("set Level 60");
+  Say("set SprintCoin 100000");
+  Say("set LaoJunSchedule 100");
+  Say("wear " + std::to_string(before));
+  Give(whetstone, 50);
+  see();
+  Say("delay 500");
+  Say("wear " + std::to_string(now));
+  for (int level : {0, 1}) {
+    Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {robes, 1, 0});
+    Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, {robes});
+    With([&](sandbox::Player& p) {
+      EXPECT_EQ(p.Bag(sandbox::Worn).At(robes)->Get(prop::godw_lvl), level);
+      EXPECT_EQ(p.Bag(sandbox::Worn).At(robes)->Get(prop::insp_level), level);
+    });
+    see();
+  }
 }
 
 TEST_F(GivenForSomethingTest, HammersCostWhatWasRead) {

@@ -5,6 +5,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/containers.h"
@@ -68,9 +69,12 @@ void RiseTo(Player& p, int number, int level) {
   for (int view : {Fighting, AtRest, Pets})
     if (Ref<Item> companion = p.Bag(view).At(1))
       companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
-  auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
-  if (const int climbed = std::min(int(floors.size()), (level - 16) / 2); climbed > 0)
-    p.Set(prop::RuneSchedule, std::next(floors.begin(), climbed - 1)->key);
+  constexpr int above = 4;  // levels that whoever waits on a floor may be above him
+  for (auto& [floor, row] : ConfigManager::Get<RuneTowerCfgLoader>()->GetData()) {
+    const Ref<RuleCfg> event = FindRule(floor);
+    const RuleList there = event ? event->RecursiveFindChildByExecute("exe_create_npc") : RuleList();
+    if (!there.empty() && NumberIn(*there.front(), "Level") <= level + above) p.Set(prop::RuneSchedule, floor);
+  }
   Grow(p);
   StrengthenPlayer(p);
 }

@@ -7,6 +7,7 @@
 #include "ui/dialogs/message_panel.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/openings/messages.h"
+#include "ui/panels/out_of_sight.h"
 #include "ui/widgets/shortcuts.h"
 
 // The dialogs as the game has them.
@@ -113,6 +114,17 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   EXPECT_EQ(Lines(), "two three four ");
   Frame(70);  // more than two seconds
   EXPECT_EQ(Lines(), "");
+
+  // whatever hides the others
+  OutOfSight film;
+  film.HideAllBut({});
+  GameItemUtil::ShowSystemMessage("five");
+  EXPECT_TRUE(PanelManager::GetPanelTransform("SystemMessagePanel")->IsActive());
+  PanelManager::HidePanel("SystemMessagePanel");
+  GameItemUtil::ShowSystemMessage("six");
+  EXPECT_TRUE(PanelManager::GetPanelTransform("SystemMessagePanel")->IsActive());
+  EXPECT_EQ(Lines(), "five six ");
+  film.End();
 
   OpenPanel(Alert{.text = "The ferry has left."}, UILAYER::HIGH);
   Take("error");

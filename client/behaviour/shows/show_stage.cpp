@@ -27,7 +27,7 @@ void ShowStage::SetUp() {
 void ShowStage::Open() {
   isOpen_ = true;
   end_ = FrameClock::RealNow() + Patience;
-  panels_.HideAllBut({"CommonMessagePanel", "ConnectionwWaitPanel"});  // the connection may be lost during the show
+  panels_.HideAllBut({});
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();
   if (control_) control_->SetEnabled(false);

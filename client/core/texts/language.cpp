@@ -53,7 +53,7 @@ std::string GetLanguageThenFormat(std::string_view key, const std::vector<Varian
 }
 
 void ShowSystemMessage(const std::string& text) {
-  if (GetPanel("SystemMessagePanel") || OpenPanel("SystemMessagePanel", UILAYER::HIGH))
+  if (OpenPanel("SystemMessagePanel", UILAYER::HIGH))  // one that is open may be hidden
     CallPanel("SystemMessagePanel", "ShowSystemMessage", {text});
 }
 void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant>& args) {

@@ -9,6 +9,7 @@
 #include "devtools/check/exceptions.h"
 #include "devtools/check/greatest_values.h"
 #include "devtools/check/longest_texts.h"
+#include "devtools/check/pulled_lists.h"
 #include "devtools/check/said_there.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -16,8 +17,9 @@
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
-#include "ui/look/open_books.h"
+#include "ui/look/open_window.h"
 #include "ui/pages/tab_host.h"
+#include "ui/panels/out_of_sight.h"
 #include "ui/panels/panel_manager.h"
 
 // What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
@@ -43,6 +45,14 @@ static std::map<std::string, std::string> WaysToPages() {
       ways[page] = around->second.name + " " + ways[page];
   }
   return ways;
+}
+
+// What comes and goes by itself has no way out.
+static OutOfSight::Panels OpenBooks() {
+  OutOfSight::Panels books;
+  for (const Ref<UIBase>& open : PanelManager::OpenPanels())
+    if (open && open->node->GetBelow<OpenWindow>() && open->node->FindBelow("Close")) books.insert(open->uiName);
+  return books;
 }
 
 // tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of
@@ -138,8 +148,11 @@ struct TourCommand : ScriptCommand {
       co_await LookAgain(panel, complaints, picture, "names");
       for (auto& [text, caption] : before) text->SetText(caption);
     }
-    // and, where there is the least room, as whoever has everything sees it
-    if (isSmallest && !isAlwaysOpen) co_await LookRicher(panel, complaints, picture);
+    if (isSmallest && !isAlwaysOpen) {
+      co_await PullItsLists(panel);
+      // and, where there is the least room, as whoever has everything sees it
+      co_await LookRicher(panel, complaints, picture);
+    }
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // what its script has opened, or it has by itself
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
@@ -154,6 +167,16 @@ struct TourCommand : ScriptCommand {
     if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
     if (!wrong.empty()) throw ScriptError(wrong);
+  }
+  Routine PullItsLists(std::string panel) {
+    co_await OpenAnew(panel);
+    if (!IsShown(panel)) co_return;
+    const PulledLists lists(*GetPanel(panel).As<UIBase>());
+    co_await NextFrame();
+    co_await OpenAnew(panel);
+    if (!IsShown(panel)) co_return;
+    for (const std::string& wrong : lists.NotAtTheirStart())
+      if (!IsMeant(panel, wrong)) wrongHere_ += "\n  " + wrong;
   }
   // What it says must be the same, whether he has become so while it was open or before. Some panels close by
   // themselves meanwhile.

@@ -35,7 +35,7 @@ class FactionShowPanel : public UIBase {
     const std::optional<int> wanted = Given<PreviewStyle>().style;
     if (!wanted) return;
     const int style = *wanted;
-    others.HideAllBut({uiName});
+    others.HideAllBut({uiName, "GuidePanel"});
     preview.emplace();  // one that was there ends before
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());

@@ -31,7 +31,7 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
     Ref<BaseEntity> who = EntityManager::FindEntityByConfigID(npc);
     if (m_isPlaying_ || !who) return;
     m_isPlaying_ = true;
-    others_.HideAllBut({});
+    others_.HideAllBut({"GuidePanel"});
     if (!OpenPanel(ShowStoryTalk{.npc = npc})) StopPlay();
   }
   void StopPlay() {

@@ -11,7 +11,6 @@
 #include "services/tasks/task_texts.h"
 #include "tables/bosses.h"
 #include "tables/task_steps.h"
-#include "ui/look/open_books.h"
 #include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
@@ -76,14 +75,12 @@ class TaskChatPanel : public UIBase {
   int m_CountDown = 10, m_curDown = 10;
   bool m_startDown = false;
   float m_timeAdd = 0, m_timeEvery = 0;  // seconds since the line began, and since the last whole one
-  OutOfSight m_books;                    // that he was reading: they are there again afterwards
 
   void Init() override { ReadManifest(ui); }
 
   void OnStart() override {
     const auto given = Given<HearTask>();
     if (!given.task) return;
-    m_books.Hide(OpenBooks());
     const int task = *given.task;
     if (SceneDataManager::IsCreateRole()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     const auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
@@ -100,7 +97,6 @@ class TaskChatPanel : public UIBase {
     if (given.countsDown) TimeFalse(true);
   }
   void OnClose() override {
-    m_books.End();
     m_startDown = false;
     m_mRo = m_nRo = nullptr;
     if (ui.uiModel) ui.uiModel->SetRenderObject(nullptr);

@@ -24,7 +24,7 @@ class TaskChoosePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    others.HideAllBut({uiName});
+    others.HideAllBut({uiName, "GuidePanel"});
     const auto given = Given<ChooseStory>();
     if (given.task > 0) Ask(given.task, given.ways);
   }

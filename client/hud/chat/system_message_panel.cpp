@@ -29,7 +29,6 @@ void SystemMessagePanel::Register() {
 
 // The new line is the last one. When all are shown, the oldest makes room.
 void SystemMessagePanel::ShowSystemMessage(const std::string& text) {
-  uiLayer = UILAYER::HIGH;  // whatever the table says
   if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
   Ref<Node> line = ui.lines->node->Child(0);
   for (auto& other : ui.lines->node->Children())

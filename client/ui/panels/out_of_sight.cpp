@@ -29,6 +29,7 @@ void OutOfSight::End() {
 
 bool OutOfSight::Hides(std::string_view panel) const {
   if (!isForAll_) return hidden_.contains(panel);
+  if (panel == "SystemMessagePanel") return false;  // what it says is read wherever one is
   return !spared_.contains(panel) && (GameItemUtil::IsOfMainScreen(std::string(panel)) || windows_.contains(panel));
 }
 

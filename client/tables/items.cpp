@@ -65,7 +65,7 @@ Things AnalyseItemString(std::string_view items) {
 
 Things MoneyIn(std::string_view price) {
   Things money = GameItemUtil::AnalyseItemString(price);
-  for (ThingCount& each : money) each.thing = -each.thing;
+  for (ThingCount& each : money) each.thing = ThingOf(CapitalType(each.thing));
   return money;
 }
 Things ForProfession(const std::vector<DropItem>& list, int profession) {

@@ -1,5 +1,7 @@
 #include "tables/talents.h"
 
+#include "tables/things.h"
+
 REGISTER(GeniusTypeLoader);
 REGISTER(GeniusSkillLoader);
 REGISTER(GeniusExpendLoader);
@@ -26,7 +28,8 @@ std::vector<std::pair<int, int>> GeniusExpendCfg::Cost() const {
   for (std::string_view entry : SplitList(ExpendCurrency, ';')) {
     const auto parts = Split(entry, ',');
     if (parts.size() == 2)
-      cost.emplace_back(cost.empty() ? -ParseInt(parts[0]) : ParseInt(parts[0]), ParseInt(parts[1]));
+      cost.emplace_back(
+          cost.empty() ? ThingOf(CapitalType(ParseInt(parts[0]))) : ParseInt(parts[0]), ParseInt(parts[1]));
   }
   return cost;
 }

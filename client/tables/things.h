@@ -1,5 +1,6 @@
 #pragma once  // To list things, coins and how many of each, as prices and prizes do: Things{{CapitalType::Gold, 20}, {20210001, 5}}
 #include <algorithm>
+#include <climits>
 #include <optional>
 
 #include "tables/items.h"
@@ -28,8 +29,10 @@ enum class CapitalType : int {
   ShieldLore = 17001,
 };
 
-// A currency as the number of a thing, below 0: so it is kept in texts, and sent.
-constexpr int ThingOf(CapitalType currency) { return -int(currency); }
+// A currency as the number of a thing, below 0: so it is kept in texts, and sent. As thing 0 is none, the currency 0,
+// which other tables may have, has a number of its own.
+constexpr int ThingOf(CapitalType currency) { return currency == CapitalType(0) ? INT_MIN : -int(currency); }
+constexpr int CurrencyOf(int thing) { return thing == INT_MIN ? 0 : -thing; }
 
 // A thing, by its config id, or a currency. The lists that tables and texts give become it by themselves.
 struct ThingCount {
@@ -40,7 +43,7 @@ struct ThingCount {
   ThingCount(CapitalType currency, int64_t count) : thing(ThingOf(currency)), count(count) {}
   ThingCount(const ItemInfo& entry) : thing(entry.configid), count(entry.number) {}
   ThingCount(const DropItem& entry) : thing(entry.ItemID), count(entry.Count) {}
-  ThingCount(const CapitalInfo& entry) : thing(-entry.capital_type), count(entry.capital_value) {}
+  ThingCount(const CapitalInfo& entry) : ThingCount(CapitalType(entry.capital_type), entry.capital_value) {}
   ThingCount(const CompoundItem& entry) : thing(entry.id), count(entry.count) {}
   template <class Entry>
     requires requires(const Entry& entry) {

@@ -18,8 +18,9 @@ static auto RowIn(int thing) {
 
 ItemLook FindLook(int thing) {
   if (thing < 0) {
-    auto item = GameItemUtil::GetItemMainCfg(ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing));
-    return {thing, GameItemUtil::GetCapitalPhoto(-thing), item ? item->Color : -1};
+    auto item =
+        GameItemUtil::GetItemMainCfg(ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(CurrencyOf(thing)));
+    return {thing, GameItemUtil::GetCapitalPhoto(CurrencyOf(thing)), item ? item->Color : -1};
   }
   if (auto row = GameItemUtil::GetItemMainCfg(thing)) return {thing, row->Photo, row->Color};
   if (auto row = RowIn<EquipMainCfgLoader>(thing)) return {thing, row->Photo, row->Color, row->Star, row->Rank};
@@ -29,7 +30,7 @@ ItemLook FindLook(int thing) {
   return {thing, skills->Has(thing) ? skills->GetValue(thing)->SkillIcon : ""};
 }
 ItemLook FindDropLook(int thing) {
-  if (thing < 1) return {thing, GameItemUtil::GetCapitalPhoto(-thing), 0};
+  if (thing < 1) return {thing, GameItemUtil::GetCapitalPhoto(CurrencyOf(thing)), 0};
   ItemLook look = FindLook(thing);
   if (auto row = GameItemUtil::GetItemMainCfg(thing)) look.photo = row->SmallPhoto;
   return look;
@@ -48,7 +49,7 @@ static int64_t MoneyOf(int currency) {
 }
 int64_t CountOf(int thing) { return CountOf(thing, thing < 0 ? VIEW_ID_EQUIP_BAG : HomeOf(thing)); }
 int64_t CountOf(int thing, E_VIEW_ID_DEF bag) {
-  if (thing < 0) return MoneyOf(-thing);
+  if (thing < 0) return MoneyOf(CurrencyOf(thing));
   Ref<NetView> view = NetObjectManager::GetView(bag);
   return view ? view->CountViewObjectConfigID(thing) : 0;
 }
@@ -61,7 +62,7 @@ ThingCount GoldFor(int64_t price) {
 namespace GameItemUtil {
 std::string GetItemName(int thing) {
   if (thing < 0) {
-    auto row = GetCapitalCfg(-thing);
+    auto row = GetCapitalCfg(CurrencyOf(thing));
     return row ? GetLanguage(row->language) : "";
   }
   const std::string name = GetLanguage("name_" + std::to_string(thing));
@@ -70,7 +71,7 @@ std::string GetItemName(int thing) {
 }
 
 std::string GetItemPhoto(int thing) {
-  if (thing < 0) return GetCapitalPhoto(-thing);
+  if (thing < 0) return GetCapitalPhoto(CurrencyOf(thing));
   if (auto row = GetItemMainCfg(thing)) return row->SmallPhoto;
   if (auto row = FindPiece(thing)) return row->Photo;
   auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing);

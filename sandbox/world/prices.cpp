@@ -88,7 +88,7 @@ bool HandOver(Player& p, const Amounts& price) {
   }
   for (auto [thing, count] : SumsOf(price)) {
     if (thing < 0) {
-      p.Add(PurseOf(p.world, -thing), -count);
+      p.Add(PurseOf(p.world, CurrencyOf(thing)), -count);
     } else {
       TakePlainest(p.HomeOf(thing), thing, int(count));
     }
@@ -100,9 +100,9 @@ bool Pay(Player& p, const Amounts& price) {
   for (auto [thing, count] : SumsOf(price))
     if (thing < 0 && count > 0) {
       if (p.deal) {
-        p.deal->Spend(CapitalType(-thing), count);
+        p.deal->Spend(CapitalType(CurrencyOf(thing)), count);
       } else {
-        MoneySpent(p, CapitalType(-thing), count);
+        MoneySpent(p, CapitalType(CurrencyOf(thing)), count);
       }
     }
   return true;
@@ -147,7 +147,7 @@ static int64_t RoomInPurse(const Player& p, int currency) {
 }
 bool HasRoomForSome(Player& p, const Amounts& things) {
   return std::ranges::any_of(things, [&](const ThingCount& each) {
-    if (each.thing < 0) return RoomInPurse(p, -each.thing) > 0;
+    if (each.thing < 0) return RoomInPurse(p, CurrencyOf(each.thing)) > 0;
     return std::ranges::any_of(PlacesFor(p, each.thing), [&](View* place) { return place->Room(each.thing) > 0; });
   });
 }
@@ -176,8 +176,8 @@ void Give(Player& p, const Amounts& prizes) {
   }
   for (auto [thing, count] : things) {
     if (thing < 0) {
-      const int64_t fits = std::min(count, RoomInPurse(p, -thing));
-      p.Add(PurseOf(p.world, -thing), fits);
+      const int64_t fits = std::min(count, RoomInPurse(p, CurrencyOf(thing)));
+      p.Add(PurseOf(p.world, CurrencyOf(thing)), fits);
       count -= fits;
     } else {
       for (View* place : PlacesFor(p, thing)) {

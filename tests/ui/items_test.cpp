@@ -36,6 +36,11 @@ struct ItemsTest : ScreensTest {
   static void SetUpTestSuite() {
     panels = "content/panels";
     ScreensTest::SetUpTestSuite();
+    // somebody else's tables: silver is currency 0, and a cost asks for it
+    const std::string tables = folder + "/content/tables/others/";
+    Files::Write(tables + "capital_cfg.tsv", "ID\tCapitalProp\tlanguage\tPhoto\n0\tSilverCoin\tcapital_3\tsilver\n");
+    Files::Write(tables + "common_consume.tsv", "ID\tCapital\n77\t0,600\n");
+    ASSERT_EQ(PackForTest(folder + "/content", Folders::Files()), 0) << CountedLogs().lastError;
   }
   void SetUp() override {
     Open(1280, 720);
@@ -143,6 +148,17 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   player->SetProperty(prop::SilverCoin, 499);
   Frame();
   EXPECT_EQ(ui.silverValue->text.Get(), "<color=#ff0000>500</color>");
+}
+
+TEST_F(ItemsTest, ACurrencyMayHaveTheNumber0) {
+  auto& ui = PanelManager::OpenPanel<SmithPanel>("SmithPanel")->ui;
+  ShowCost(ui.silverValue, ConsumeHelper::CostOf(77));
+  EXPECT_EQ(ui.silverValue->text.Get(), "600");
+  EXPECT_TRUE(ConsumeHelper::CheckConsume(77));
+  player->SetProperty(prop::SilverCoin, 599);
+  EXPECT_FALSE(ConsumeHelper::CheckConsume(77));
+  EXPECT_EQ(GameItemUtil::GetItemName(MoneyIn("0,5").front().thing), GameItemUtil::GetItemName(silver));
+  EXPECT_EQ(CountOf(0), 0);
 }
 
 TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {

@@ -30,7 +30,7 @@ class GuildAnnouncementUIPanel : public UIBase {
     const Things prices = MoneyIn(rules->ChangeAnnounce);
     if (prices.empty()) return;
     const ThingCount price = prices.front();
-    const int currency = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-price.thing);
+    const int currency = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(CurrencyOf(price.thing));
     GameItemUtil::CommonMessage({this,
                                     [this, price] {
       if (!GameItemUtil::ifNeedPopupRecharge(int(price.count), false)) Write();

@@ -125,7 +125,7 @@ class AuctionHousePanel : public UIBase {
   void GetItem(int, Ref<Node> button) { Ask(button, false); }
   void GetItemImme(int, Ref<Node> button) { Ask(button, true); }
   std::string PriceOf(const AuctionLots& lot, bool whole) const {
-    const Variant currency = GameItemUtil::GetItemName(-lot.currency);
+    const Variant currency = GameItemUtil::GetItemName(ThingOf(CapitalType(lot.currency)));
     if (whole) return GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, currency});
     if (lot.bid == 0) return GameItemUtil::GetLanguageThenFormat("ui_auction_1", {lot.NextBid(), currency});
     return GameItemUtil::GetLanguageThenFormat("ui_auction_2", {lot.NextBid(), currency, BidderOf(lot)});

@@ -55,7 +55,7 @@ std::vector<Prize> PrizesIn(const std::string& text) {
 }
 // Currencies have a thing of their own, which tells about them.
 static int KeyOf(int thing) {
-  return thing < 0 ? ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing) : thing;
+  return thing < 0 ? ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(CurrencyOf(thing)) : thing;
 }
 std::string NameOf(int thing) { return GetLanguage(Format("name_{0}", {KeyOf(thing)})); }
 std::string TextAbout(int thing) { return GetLanguage(Format("description_{0}_2", {KeyOf(thing)})); }

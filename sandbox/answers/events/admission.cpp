@@ -25,7 +25,7 @@ bool HasPrice(Player& p, const Amounts& price) {
   for (auto [thing, count] : price)
     if (!CanPay(p, {{thing, count}}))
       return No(p, "system_91000085",
-          {"", thing < 0 ? "capital_" + std::to_string(-thing) : "name_" + std::to_string(thing)});
+          {"", thing < 0 ? "capital_" + std::to_string(CurrencyOf(thing)) : "name_" + std::to_string(thing)});
   return true;
 }
 

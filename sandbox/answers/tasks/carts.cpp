@@ -244,7 +244,7 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
           {"Level", p.Get(prop::Level)}, {"TeamID", p.Get(prop::TeamID)}, {"GuildGuid", p.Get(prop::GuildGuid)}});
   FightsIn(*here).monsters.erase(cart->id);  // it goes its way, whoever strikes it
   p.State<Journey>().cart = cart;
-  p.State<Journey>().paidWith = -deposit.thing;
+  p.State<Journey>().paidWith = CurrencyOf(deposit.thing);
   p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z},
       {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
   ShowEventsOfDay(p);

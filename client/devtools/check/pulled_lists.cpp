@@ -22,14 +22,14 @@ PulledLists::PulledLists(const UIBase& panel) {
     list->StopMovement();
     list->content->SetAnchoredPosition(
         list->content->AnchoredPosition() + (list->vertical ? Vec2(0, half.y) : Vec2(-half.x, 0)));
-    all_.push_back({list, first});
+    all_.push_back({list, first, list->Filling()});
   }
 }
 
 std::vector<std::string> PulledLists::NotAtTheirStart() const {
   std::vector<std::string> lines;
-  for (auto& [list, first] : all_)
-    if (list && list->node->IsActive() && list->totalCount > first)
+  for (auto& [list, first, filling] : all_)
+    if (list && list->node->IsActive() && list->Filling() != filling && list->totalCount > first)
       if (const int now = FirstInSight(*list); now != first)
         lines.push_back(Format("{0} had been pulled up, and doesn't begin anew with its row {1}, but with {2}",
             {list->node->name, first + 1, now + 1}));

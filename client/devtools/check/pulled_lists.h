@@ -6,7 +6,7 @@
 
 class UIBase;
 
-// Pulls the lists of a panel up by half a row. Once the panel has been opened anew, they have to begin as before.
+// Pulls the lists of a panel up by half a row. Those that are filled anew as it is opened anew have to begin as before.
 class PulledLists {
  public:
   explicit PulledLists(const UIBase& panel);
@@ -16,6 +16,7 @@ class PulledLists {
   struct Pulled {
     Ref<LoopScrollView> list;
     int first;  // the row that began in sight
+    int filling;
   };
   std::vector<Pulled> all_;
 };

@@ -151,7 +151,7 @@ struct TourCommand : ScriptCommand {
     if (isSmallest && !isAlwaysOpen) {
       co_await PullItsLists(panel);
       // and, where there is the least room, as whoever has everything sees it
-      co_await LookRicher(panel, complaints, picture);
+      if (IsShown(panel)) co_await LookRicher(panel, complaints, picture);
     }
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // what its script has opened, or it has by itself

@@ -16,7 +16,7 @@ void NetObjectManager::OnExitScene(GameEventTypes, QuickVarList&) {
   scene_ = New<NetObject>();
   sceneObjects_.clear();
   sceneOrder_.clear();
-  mainPlayerId_ = 0;
+  SetMainPlayerID(0);
 }
 
 void NetObjectManager::OnConnectedToServer(GameEventTypes, QuickVarList&) { views_.clear(); }
@@ -27,8 +27,15 @@ Ref<NetObject> NetObjectManager::Client() { return Instance()->client_; }
 // ---- the player
 
 int64_t NetObjectManager::MainPlayerID() { return Instance()->mainPlayerId_; }
-void NetObjectManager::SetMainPlayerID(int64_t id) { Instance()->mainPlayerId_ = id; }
-Ref<NetObject> NetObjectManager::MainPlayer() { return GetSceneObject(MainPlayerID()); }
+void NetObjectManager::SetMainPlayerID(int64_t id) {
+  Instance()->mainPlayerId_ = id;
+  Instance()->mainPlayer_ = nullptr;
+}
+Ref<NetObject> NetObjectManager::MainPlayer() {  // also while the server has taken him out of the scene
+  Ref<NetObject>& player = Instance()->mainPlayer_;
+  if (Ref<NetObject> here = GetSceneObject(MainPlayerID())) player = here;
+  return player;
+}
 bool NetObjectManager::IsMainPlayer(const Ref<NetObject>& object) {
   return object && object->ID() != 0 && object->ID() == MainPlayerID();
 }

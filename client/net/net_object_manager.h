@@ -51,6 +51,7 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
   std::vector<int64_t> sceneOrder_;  // the ids as they came
   std::unordered_map<int64_t, Ref<NetView>> views_;
   int64_t mainPlayerId_ = 0;
+  Ref<NetObject> mainPlayer_;
   int clientObjects_ = 0;
 };
 

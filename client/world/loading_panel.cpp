@@ -56,7 +56,6 @@ class LoadingPanel : public UIBase {
     bundle_ = "ui/texture/" + LowerCase(name) + ".bundle";
     if (!ui.bg) return;
     ui.bg->sprite = AssetLoadManager::LoadAsset<Sprite>(bundle_, name);
-    CoverScreen(*ui.bg);
   }
   void DropPicture() {
     if (!bundle_.empty()) AssetLoadManager::UnLoadAssetBundle(std::exchange(bundle_, ""));

@@ -59,6 +59,14 @@ TEST_F(MessagesTest, ASceneIsLeftForAnother) {
   Receive({write.EnterScene(7, 3, {{"MainID", 0}}), write.AddSceneObject({.object = 7}, {})});
   EXPECT_EQ(NetObjectManager::Scene()->ConfigID(), 3);
   EXPECT_TRUE(NetObjectManager::IsMainPlayer(MainPlayer()));
+
+  // The server takes him out for a moment: open screens go on showing him, until he is there again.
+  const Ref<NetObject> player = MainPlayer();
+  Receive({write.RemoveSceneObjects({7})});
+  EXPECT_EQ(MainPlayer(), player);
+  Receive({write.AddSceneObject({.object = 7}, {})});
+  EXPECT_EQ(MainPlayer(), NetObjectManager::GetSceneObject(7));
+  EXPECT_NE(MainPlayer(), player);
 }
 
 TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
@@ -97,8 +105,8 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
 }
 
 TEST_F(MessagesTest, OverlongMessagesAreDropped) {
-  for (auto [id, size, expected] : {std::tuple{124, 10241, "message is too long:10240"},
-           std::tuple{204, 8193, "message is too long:8192"}}) {
+  for (auto [id, size, expected] :
+      {std::tuple{124, 10241, "message is too long:10240"}, std::tuple{204, 8193, "message is too long:8192"}}) {
     std::vector<uint8_t> bytes(size + 1, 1);
     bytes[0] = uint8_t(id);
     bytes.insert(bytes.end(), {0xEE, 0xEE});

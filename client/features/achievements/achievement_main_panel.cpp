@@ -242,7 +242,7 @@ class AchievementMainUIPanel : public UIBase {
     }
   }
   void ShowAward(const AchievementCell& cell, int slot, const DropItem& item) {
-    const Ref<Node> place = cell.ui.m_award->node->FindChild(Format("item_{0}", {slot}));
+    const Ref<Node> place = cell.ui.m_award->node->Find(Format("item_{0}", {slot}));
     if (!place) return;
     ShowReward(place, item.ItemID, std::to_string(item.Count));
     m_rewardInfoDic.emplace(Format("{0}_{1}", {cell.node->name, slot}), item.ItemID);

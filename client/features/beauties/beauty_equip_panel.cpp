@@ -113,7 +113,7 @@ class BeautyEquipPanel : public UIBase {
 
   Ref<Node> PlaceOf(const Ref<NetObject>& piece) const {
     const int kind = piece ? GetEquipPos<BeautyEquipType>(piece->ConfigID()) : 0;
-    return kind > 0 ? ui.equipList->node->FindChild(std::to_string(kind)) : nullptr;
+    return kind > 0 ? ui.equipList->node->Find(std::to_string(kind)) : nullptr;
   }
   static void Show(const Ref<Node>& place, bool piece) {
     for (const char* part : {"bg", "icon"}) SetActive({place, part}, piece);

@@ -45,7 +45,7 @@ class FairyMagicComBatMainPanel : public UIBase {
     if (hasExperience) Show(Named::Experience, "bg2", "bg1");
   }
   void Show(int thing, const char* frame, const char* ground) {
-    const Ref<Node> slot = ui.m_award->node->FindChild(Format("item_{0}", {m_ItemIdList.size()}));
+    const Ref<Node> slot = ui.m_award->node->Find(Format("item_{0}", {m_ItemIdList.size()}));
     if (!slot || !GameItemUtil::GetItemMainCfg(thing)) return;
     FillSlot({slot, "icon", ground, frame}, thing);
     SetActive(slot, true);

@@ -176,7 +176,7 @@ class RidingLllusionPanel : public UIBase {
   }
   static void ShowGain(const Ref<Rect>& list, int line, int64_t packed, const std::string& amount) {
     if (!list) return;
-    Ref<Node> its = list->node->FindChild(Format("prompt{0}", {line}));
+    Ref<Node> its = list->node->Find(Format("prompt{0}", {line}));
     SetText(its, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
     SetText({its, "num"}, "+" + amount);
   }
@@ -193,8 +193,8 @@ class RidingLllusionPanel : public UIBase {
     const Ref<Node> list = ui.m_total_prop->node->Find("prompt_list");
     if (!list) return;
     const auto gains = MountSkinGains::Of(m_player);
-    const auto lines = ShowChildren(list, gains.Count());
-    for (int row = 0; row < gains.Count(); ++row) {
+    const auto lines = ShowNumbered(list, "prompt{0}", gains.Count(), 1);
+    for (int row = 0; row < int(lines.size()); ++row) {
       const MountSkinGains gain = gains[row];
       const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gain.property) == 1;
       SetText(lines[size_t(row)], GetLanguageText(gain.property));

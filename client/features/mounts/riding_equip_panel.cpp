@@ -50,7 +50,7 @@ class RidingEquipPanel : public UIBase {
     const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_EQUIP_BOX);
     for (int slot = 1; box && slot <= box->Capacity(); ++slot) {
       const Ref<NetObject> piece = box->GetViewObject(slot);
-      const Ref<Node> place = ui.m_mountEquip->node->FindChild(std::to_string(slot));
+      const Ref<Node> place = ui.m_mountEquip->node->Find(std::to_string(slot));
       SetActive({place, "icon"}, bool(piece));
       FillSlot({place, "icon", "", "frame", {}, "JieNum"}, piece);
       SetActive({place, "label"}, !piece);

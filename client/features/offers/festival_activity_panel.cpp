@@ -15,7 +15,13 @@ struct FestivalActivityRewardCellManifest {
   WIDGET(TriggerListener, discountTran);
   WIDGET(Rect, hotSellTran);  // the thing
 };
-class FestivalActivityRewardCell : public CellOf<FestivalActivityRewardCellManifest> {};
+class FestivalActivityRewardCell : public CellOf<FestivalActivityRewardCellManifest> {
+ public:
+  void Reset() override {
+    CellOf::Reset();
+    SetActive(node->FindBelow("hotEffect"), false);
+  }
+};
 REGISTER(FestivalActivityRewardCell);
 
 struct FestivalActivityDoCellManifest {

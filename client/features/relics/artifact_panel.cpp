@@ -95,7 +95,7 @@ class ArtifactPanel : public RelicPage {
     const auto given = now->Props(), to = next ? next->Props() : std::vector<int64_t>();
     const Ref<Node>& lines = isActive ? ui.m_previewProperty->node : ui.m_activationProperty->node;
     for (size_t i = 0; i < std::min<size_t>(3, given.size()); ++i) {
-      const Ref<Node> line = lines->FindChild("property" + std::to_string(i + 1));
+      const Ref<Node> line = lines->Find("property" + std::to_string(i + 1));
       SetText({line, "title"}, GameItemUtil::GetPropertyLanguage(given[i]).value_or(""));
       SetText({line, "num"}, GameItemUtil::GetProStr(given[i]));
       if (!isActive) continue;

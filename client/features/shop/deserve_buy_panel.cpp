@@ -39,7 +39,7 @@ class DeserveBuyPanel : public UIBase {
     }});
   }
   void ShowContents(const Things& things) {
-    for (size_t i = 0; const Ref<Node> slot = ui.items->node->FindChild(Format("item{0}", {i})); ++i) {
+    for (size_t i = 0; const Ref<Node> slot = ui.items->node->Find(Format("item{0}", {i})); ++i) {
       const ItemLook look = i < things.size() ? FindDropLook(things[i].thing) : ItemLook();
       SetActive(slot, !look.photo.empty());
       if (look.photo.empty()) continue;

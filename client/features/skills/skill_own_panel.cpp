@@ -110,13 +110,14 @@ class SkillOwnPanel : public UIBase {
     std::vector<Ref<FactionCell>> cards;
     for (auto& child : block->Children())
       if (auto card = child->Get<FactionCell>()) cards.push_back(card);
-    while (cards.size() < count) {
-      const Ref<Node> more = NarrowLayout::CopyBeside(node->GetBelow<FactionCell>()->node);
+    const Ref<FactionCell> pattern = node->GetBelow<FactionCell>();
+    while (pattern && cards.size() < count) {
+      const Ref<Node> more = NarrowLayout::CopyBeside(pattern->node);
       more->SetParent(block);
       cards.push_back(more->Get<FactionCell>());
     }
     for (size_t i = 0; i < cards.size(); ++i) SetActive(cards[i], i < count);
-    cards.resize(count);
+    cards.resize(std::min(cards.size(), count));
     return cards;
   }
   void ShowStyles(const Ref<Rect>& place, std::vector<int> styles, bool isActive) {
@@ -124,7 +125,7 @@ class SkillOwnPanel : public UIBase {
     std::erase_if(styles, [&](int style) { return !table->GetConfig(style); });
     const bool hasFlight = std::erase(styles, flight) > 0;
     const auto cards = Cards(place->node, styles.size());
-    for (size_t i = 0; i < styles.size(); ++i) {
+    for (size_t i = 0; i < cards.size(); ++i) {
       cards[i]->Begin();
       auto book = table->GetFramgment(styles[i]);
       cards[i]->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment,

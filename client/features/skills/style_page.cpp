@@ -317,7 +317,7 @@ class FactionSkillResetPanel : public UIBase {
   }
   void ShowRefund() {
     const Things refund = Refund();
-    for (size_t i = 0; const Ref<Node> slot = ui.resetContentTrans->node->FindChild(Format("item_{0}", {i})); ++i) {
+    for (size_t i = 0; const Ref<Node> slot = ui.resetContentTrans->node->Find(Format("item_{0}", {i})); ++i) {
       slot->SetActive(i < refund.size());
       if (i >= refund.size()) continue;
       FillSlot({slot, "photo", "bg", "frame", "value"}, refund[i].thing, refund[i].count);

@@ -114,7 +114,7 @@ class SkillWithRecruitPanel : public UIBase {
     if (!row) return;
     std::string digits = row->Initial;
     std::ranges::replace_if(digits, [](char each) { return each < '0' || each > '9'; }, '0');
-    ShowInDigits(node->GetBelow<LoopHorizontalScrollView>(), digits);  // its power
+    if (auto power = node->GetBelow<LoopHorizontalScrollView>()) ShowInDigits(power, digits);
     SetText(m_weaType, SkillFactionUtil::StyleKind(style));
   }
 

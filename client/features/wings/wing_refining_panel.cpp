@@ -124,9 +124,8 @@ class WingRefiningPanel : public UIBase {
       TipsUtil::OnlyShowTipsByNetObj(wings);
   }
   void ShowItemTips(int, Ref<Node> slot) {
-    const Things cost = CostOf(Worn());
-    if (const size_t place = size_t(slot->SiblingIndex()); place < cost.size())
-      TipsUtil::OnlyShowTipsByID(cost[place].thing);
+    for (int place = 0; const ThingCount& need : CostOf(Worn()))
+      if (slot->name == "item_" + std::to_string(place++)) TipsUtil::OnlyShowTipsByID(need.thing);
   }
   void ClickRefine() {
     for (const ThingCount& part : CostOf(Worn()))

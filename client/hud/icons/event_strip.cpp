@@ -43,7 +43,7 @@ void EventStrip::Check() {
   Ref<NetObject> player = MainPlayer();
   for (const DailyEvents& its : DailyEvents::Of(player)) {
     const int id = its.event;
-    const Ref<Node> button = node->FindChild(std::to_string(id));
+    const Ref<Node> button = node->Find(std::to_string(id));
     if (!button) continue;
     const auto event = FindDailyEvent(id);
     const bool isValid = EventsToday::Has(player, id), isDone = its.flag == DoneForToday;

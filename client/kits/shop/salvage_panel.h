@@ -4,7 +4,7 @@
 
 struct SalvagePanelManifest {
   WIDGET(TriggerListener, m_Exit);
-  WIDGET(Rect, m_item);  // a slot for each kind: "icon", "frame", "bg" and "num"
+  WIDGET(Rect, m_item);  // a slot for each kind, from "item1" on: "icon", "frame", "bg" and "num"
   WIDGET(Text, m_num);   // what all of them turn into
   WIDGET(TriggerListener, m_decomposing_button);
 };
@@ -32,6 +32,7 @@ class SalvagePanel : public UIBase {
   void CapitalIconClick();
 
   SalvagePanelManifest ui;
-  std::vector<ThingsOfAKind> things_;  // slot by slot
+  std::vector<ThingsOfAKind> things_;
+  Refs<Node> slots_;  // where they are shown, one by one
   int currency_ = 0;
 };

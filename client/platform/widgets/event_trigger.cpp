@@ -20,6 +20,8 @@ PointerKinds EventTrigger::Receives() const {
   for (int i = 0; i < 17; ++i)
     if (!added_[i].IsEmpty()) kinds.bits |= 1u << i;
   for (const PointerAction& action : actions) kinds.bits |= 1u << int(action.kind);
+  if (kinds.Has(PointerKind::EndDrag))
+    kinds.bits |= 1u << int(PointerKind::Drag);  // only who takes a drag sees its end
   return kinds;
 }
 

@@ -1,5 +1,7 @@
 #include "ui/motion/digit_wheel.h"
 
+#include "ui/widgets/shortcuts.h"
+
 REGISTER(NewNumberTrunView);
 
 void NewNumberTrunView::Find() {
@@ -9,9 +11,7 @@ void NewNumberTrunView::Find() {
 
 void NewNumberTrunView::Show(size_t place, int digit) {
   places_[place].digit = digit % 10;
-  Ref<Node> image = places_[place].node->Find("Image");
-  if (Ref<SImage> picture = image ? image->Get<SImage>() : nullptr)
-    picture->SetSpriteName((HeadString.empty() ? "fight_" : HeadString) + std::to_string(digit % 10));
+  SetPhoto({places_[place].node, "Image"}, (HeadString.empty() ? "fight_" : HeadString) + std::to_string(digit % 10));
 }
 void NewNumberTrunView::MoveTo(size_t place, float y) {
   Rect& rect = *places_[place].node->GetRect();

@@ -23,5 +23,6 @@ Vec2 SideInsets() {
 
 void IPhoneXBg::OnFirstFrame() {
   const Vec2 insets = SideInsets();
+  if (insets == Vec2(0)) return;  // as its sheet has placed it
   if (Rect* rect = node->GetRect()) rect->SetOffsets({left ? -insets.x : 0, 0}, {insets.y, 0});
 }

@@ -40,7 +40,7 @@ class TaskThirdGamesPanel : public TaskGame {
   Times GetTimes() const override { return {autoCloseTime, waittime}; }
   Parts GetParts() override { return {ui.text, ui.efc_tra, ui.hand}; }
   Ref<Node> Part(const std::string& name, int number) const {
-    return ui.games->node->FindChild(name + std::to_string(number));
+    return ui.games->node->Find(name + std::to_string(number));
   }
 
   void Show() {

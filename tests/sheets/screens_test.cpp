@@ -84,6 +84,32 @@ TEST_F(ScreensTest, ShortBooksAreAsWideAsTheySayAndHaveRoomForTheirTabs) {
   }
 }
 
+struct PlainPanelManifest {
+  WIDGET(TriggerListener, leave);
+  WIDGET(Rect, call);
+};
+class PlainPanel : public UIBase {
+ public:
+  PlainPanelManifest ui;
+  int calls = 0;
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.leave, {this, [this] { Close(); }});
+    SetBtnClick(ui.call, {this, [this] { ++calls; }});
+  }
+};
+REGISTER(PlainPanel);
+
+TEST_F(ScreensTest, WhatTheClassTapsIsAButtonWhateverTheSheetPutsThere) {
+  Open(1280, 720);
+  auto panel = PanelManager::OpenPanel<PlainPanel>("PlainPanel");
+  Frame(2);
+  ScreenTest::Tap({450, 150});
+  EXPECT_EQ(panel->calls, 1);
+  ScreenTest::Tap({150, 150});
+  EXPECT_FALSE(PanelManager::IsOpen("PlainPanel"));
+}
+
 // ---- without sheets
 
 struct AutoListPanelManifest {

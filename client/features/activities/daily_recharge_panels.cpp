@@ -155,9 +155,11 @@ class DailyRecharge : public UIBase {
   }
   void ShowPrizes(const std::vector<ItemInfo>& prizes) {
     const auto slots = ShowChildren(ui.m_itemList->node, int(prizes.size()));
-    for (size_t i = 0; i < slots.size(); ++i)
-      FillSlot({slots[i], "equip_icon", "equip_bg", "equip_frame", "num", "JieNum", "star"}, prizes[i].configid,
-          prizes[i].number);
+    for (size_t i = 0; i < slots.size(); ++i) {
+      const ItemLook look = FindLook(prizes[i].configid);
+      FillSlot({slots[i], "equip_icon", "equip_bg", "equip_frame", "num", nullptr, "star"}, look, prizes[i].number);
+      SetEquipRankNum({slots[i], "JieNum"}, look.rank, look.thing);
+    }
   }
 };
 

@@ -25,7 +25,7 @@ void BossWorldBossCell::Show(int index, BossInfo& boss) {
     const auto [special, plain] = GroundsFor(boss);
     for (auto& ground : special->node->Children()) SetActive(ground, ground->SiblingIndex() + 1 == npc->PhotoBg);
     if (npc->PhotoBg == 0 || IsAcrossServers(boss))
-      SetPhoto(plain->node->Get<SImage>(), Format("worldboss_{0}", {index % grounds + 1}));
+      SetPhoto(Ref<Node>(plain->node), Format("worldboss_{0}", {index % grounds + 1}));
     SetText(ui.nameText, GameItemUtil::GetLanguage(Format("name_{0}", {boss.BossConfigID()})));
   }
   const int grade = boss.Config() ? boss.Config()->BossValue : 0;

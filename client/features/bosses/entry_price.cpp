@@ -34,7 +34,7 @@ REGISTER(NothingnessMessagePanel);
 struct XWJDMessagePanelManifest {
   WIDGET(TriggerListener, m_Exit);
   WIDGET(TriggerListener, m_yes_button);
-  WIDGET(SImage, m_equip);  // the ground of a slot with "icon", "frame" and "value"
+  WIDGET(Rect, m_equip);  // the ground of a slot with "icon", "frame" and "value"
   WIDGET(Text, m_prompt1);
   WIDGET(Text, m_prompt2);  // what the rest of it would cost
   WIDGET(Text, m_consume);

@@ -76,7 +76,7 @@ class BlusterTemplePanel : public UIBase {
     // both are heard until the scene is left, as long as the panel is there
     TriggerRaiseManager::RegisterTriggerIn({this, &BlusterTemplePanel::OnBell});
     TriggerRaiseManager::RegisterTriggerOut({this, &BlusterTemplePanel::OnAway});
-    SetBtnClick(Ref<Node>(ui.callMachineBtn->node), {this, [this] { Sing(); }});
+    SetBtnClick(ui.callMachineBtn, {this, [this] { Sing(); }});
     SetBtnClick(ui.guardianBtn, {this, [this] { GoToBell(); }});
     SetBtnClick(ui.startBtn, {this, [this] { Begin(); }});
     SetBtnClick(ui.bossBtn, {this, [this] { CallLord(); }});

@@ -26,7 +26,8 @@ class TreasureItemCell : public Component {
     Item = row;
     const ItemLook look = FindLook(row->ItemID);
     ItemColor = look.color;
-    FillSlot({node, "equip/icon", "equip/bj", "equip/frame", "value", "equip/JieNum"}, look, row->ItemCount);
+    FillSlot({node, "equip/icon", "equip/bj", "equip/frame", "value"}, look, row->ItemCount);
+    SetRankNum({node, "equip/JieNum"}, look.rank);
     ShowName({node, "reward_name"});
     SetActive(star, look.star > 0);
     ShowStars(star, look.star);

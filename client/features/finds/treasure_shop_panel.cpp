@@ -24,8 +24,10 @@ class TreasureShopCell : public CellOf<TreasureShopCellManifest> {
  public:
   void ShowItem(const TreasureShopItemInfo& one) {
     Item = one;
-    FillSlot({ui.photo, ui.bg, ui.frame, ui.number, ui.rankText, ui.starObj}, one.Item_id, one.ItemCount);
-    SetActive(ui.starObj, FindLook(one.Item_id).star > 0);
+    const ItemLook look = FindLook(one.Item_id);
+    FillSlot({ui.photo, ui.bg, ui.frame, ui.number, {}, ui.starObj}, look, one.ItemCount);
+    SetRankNum(ui.rankText, look.rank);
+    SetActive(ui.starObj, look.star > 0);
     SetText(ui.name, GameItemUtil::GetItemName(one.Item_id));
     SetText(ui.price, one.Price);
   }

@@ -220,7 +220,7 @@ class CompoundWingUIPanel : public UIBase {
 
   // ---- the pieces that make it more likely
 
-  Ref<Node> EquipPlace(int place) const { return ui.m_equip->node->FindChild(std::to_string(place)); }
+  Ref<Node> EquipPlace(int place) const { return ui.m_equip->node->Find(std::to_string(place)); }
   void ShowEquipPlace(int place, const Ref<NetObject>& piece) {
     const Ref<Node> slot = EquipPlace(place), equip = slot->FindChild("equip");
     equip->SetActive(bool(piece));

@@ -66,5 +66,5 @@ void ForgePage::TellOfChosen() const {
   if (Chosen() && !Chosen()->isBox) TipsUtil::OnlyShowTipsByNetObj(Chosen()->thing);
 }
 void ForgePage::TellOnClick() {
-  if (preview_.m_icon) SetBtnClick(Ref<Node>(preview_.m_icon->node), {this, [this] { TellOfChosen(); }});
+  SetBtnClick(preview_.m_icon, {this, [this] { TellOfChosen(); }});
 }

@@ -37,7 +37,8 @@ void CompoundItemCell::SetItemLock(bool isLocked) {
 void CompoundItemCell::SetItemDes(int thing) {
   thing_ = thing;
   const ItemLook look = FindDropLook(thing);
-  FillSlot({ui.icon, ui.bg, ui.frame, {}, ui.rank, ui.star}, look);
+  FillSlot({ui.icon, ui.bg, ui.frame, {}, {}, ui.star}, look);
+  SetRankNum(ui.rank, look.rank);
   SetActive(ui.star, look.star > 0);
   SetText(ui.name, GameItemUtil::GetItemName(thing));
   SetActive(ui.level, false);
@@ -189,7 +190,7 @@ void RecipeTree::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   button->SetSubButton(!isGroup, GetLanguageText(isGroup ? group.name : group.recipes[size_t(line.recipe)].name));
   button->SelectButton(isChosen);
   if (showsMarks) isOpen ? button->ShowButton() : button->HideButton();
-  cell->node->GetBelow<TriggerListener>()->AddEventListener(PointerKind::Click, {this, [this, line] { Tap(line); }});
+  ButtonOn(cell->node)->AddEventListener(PointerKind::Click, {this, [this, line] { Tap(line); }});
 }
 void RecipeTree::Tap(const Line& line) {
   const bool isGroup = line.recipe < 0, opens = isGroup && open_ != int(line.group);

@@ -166,7 +166,7 @@ class RefinementMainPanel : public ForgePage {
     changes.EndAll();
     SetActive(ui.equip, piece);
     if (!piece) return;
-    ShowQuality(ui.equip->node->Get<SImage>(), {}, piece->Color());  // its ground, where it has one
+    if (ui.equip->node->Get<Image>()) ShowQuality(Ref<Node>(ui.equip->node), {}, piece->Color());  // its ground
     changes.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::OnLines});
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
     SetText(ui.shopisticaGrade, piece->thing->Get(prop::FightPower) / 2);

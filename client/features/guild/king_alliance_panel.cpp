@@ -19,7 +19,7 @@ static std::optional<LeagueGuilds> Champion() {
 }
 
 // A prize, an item or gear, shows its ground, its picture, its frame and how many there are, in this order.
-static void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count, const Ref<SImage>& frame) {
+static void ShowPrize(const Ref<Node>& slot, int thing, const std::string& count, WidgetOf<SImage> frame) {
   const auto& parts = slot->Children();
   FillSlot({parts[1], parts[0], frame, parts[3]}, thing, count);
 }
@@ -180,8 +180,7 @@ class TerminateRulePanel : public UIBase {
       if (!has) continue;
       const Ref<Node>& slot = ui.ItemList[i]->node;
       const ThingCount prize = row->killerPriceItems[i];
-      ShowPrize(slot, prize.thing, std::to_string(prize.count),
-          slot->ChildCount() > 2 ? slot->Child(2)->Get<SImage>() : nullptr);
+      ShowPrize(slot, prize.thing, std::to_string(prize.count), slot->ChildCount() > 2 ? slot->Child(2) : nullptr);
       equipInfoDic.emplace_back(slot, prize.thing);
     }
   }

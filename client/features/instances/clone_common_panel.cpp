@@ -72,9 +72,9 @@ class CloneCommonPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this] { Exit(); }});
     SetBtnClick(ui.dropbtn, {this, [this] { SetActive(ui.dropList, !ui.dropList->node->IsActiveSelf()); }});
-    SetBtnClick(Ref<Node>(ui.inspireGo->node),
-        {this, [this] { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
-    SetBtnClick(Ref<Node>(ui.expUpGo->node), {this, [] { OpenPanel("CommonbuyitemPanel"); }});
+    SetBtnClick(
+        ui.inspireGo, {this, [this] { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
+    SetBtnClick(ui.expUpGo, {this, [] { OpenPanel("CommonbuyitemPanel"); }});
     drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
       SetText(Ref<Node>(cell->node), GameItemUtil::GetItemName(drop.thing) + ":" + std::to_string(drop.count));
     }});

@@ -94,7 +94,7 @@ class LevelTrial : public TrialWays {
     SetLanguageTextFormat(its.condition, "public_17", {RuleUtils::GetEventLevelLimit(*level)});
     SetSelected(Ref<Node>(cell->node), index == lastIndex);
     SetText(its.badge_Value, index + 1);
-    if (!mayTapClosed) cell->node->GetBelow<TriggerListener>()->disabled = !IsOpen(level);
+    if (!mayTapClosed) ButtonOn(cell->node)->disabled = !IsOpen(level);
   }
   void ShowLeft() { SetText(ui.limitCount, Left().Text()); }
   void ShowDrops() {

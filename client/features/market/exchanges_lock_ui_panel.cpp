@@ -2,7 +2,7 @@
 #include "ui/panel.h"
 
 struct ExchangesLockUIPanelManifest {
-  WIDGET(Text, InputField, "coded_lock/InputField");  // the code so far
+  WIDGET(Text, InputField, "coded_lock/InputField");  // the code so far, tapped on the keys or typed into it
 };
 
 // A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code, and what stands
@@ -17,7 +17,6 @@ class ExchangesLockUIPanel : public UIBase {
 
   ExchangesLockUIPanelManifest ui;
   Callback<void(const std::string&)> m_getPassword;
-  std::string password;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { InitPassword(""); }
@@ -25,12 +24,10 @@ class ExchangesLockUIPanel : public UIBase {
     if (take) m_getPassword = take->value;
     InitPassword(code);
   }
-  void InitPassword(const std::string& code) {
-    password = code;
-    SetText(ui.InputField, password);
-  }
-  std::string RetuenPassword() const { return password; }
+  void InitPassword(const std::string& code) { SetText(ui.InputField, code); }
+  std::string RetuenPassword() const { return ui.InputField->text; }
   void EnterPassword(int, Ref<Node> key) {
+    const std::string password = RetuenPassword();
     if (key->name == "C") return InitPassword("");
     if (key->name.size() == 1 && key->name >= "0" && key->name <= "9") {
       if (password.size() < size_t(market::CodeLength)) InitPassword(password + key->name);

@@ -85,7 +85,8 @@ class OpenSActItemCell : public Component {
   void Init(const ItemInfo& reward) {
     const ItemLook look = FindLook(reward.configid);
     ItemID = reward.configid;
-    FillSlot({Icon, Bg, Frame, Count, rankText}, look, reward.number);
+    FillSlot({Icon, Bg, Frame, Count}, look, reward.number);
+    SetRankNum(rankText, look.rank);
     SetActive(StarTrans, look.star > 0);
     const Refs<Node> stars = Stars.empty() && StarTrans ? StarTrans->Children() : Stars;
     for (size_t i = 0; i < stars.size(); ++i) SetActive(stars[i], int(i) < look.star);

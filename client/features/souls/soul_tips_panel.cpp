@@ -12,9 +12,7 @@ class SoulTipsPanel : public UIBase {
   Ref<NetObject> m_netObject;
   int m_free_position = 0;
 
-  Ref<TriggerListener> Button(const char* name) const {
-    return GetTargetComponent<TriggerListener>(Format("TipsRoot/item_tips/btns/{0}", {name}));
-  }
+  Ref<Node> Button(const char* name) const { return node->Find(Format("TipsRoot/item_tips/btns/{0}", {name})); }
   void Init() override {
     SetBtnClick(Button("puton"), {this, [this] { Move(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX); }});
     SetBtnClick(Button("putoff"), {this, [this] { Move(VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG); }});
@@ -22,7 +20,7 @@ class SoulTipsPanel : public UIBase {
       OpenPanel(RaiseWornSoul{.soul = m_netObject});
       Close();
     }});
-    SetBtnClick(GetTargetComponent<TriggerListener>("TipsRoot/item_tips/Exit"), {this, [this] { Close(); }});
+    SetBtnClick({node, "TipsRoot/item_tips/Exit"}, {this, [this] { Close(); }});
   }
   void OnStart() override {
     if (Data().Count() != 3) return;

@@ -17,8 +17,8 @@ class SoulUpdatesPanel : public UIBase {
   bool canPay = false;  // as it was when the price was shown
 
   void Init() override {
-    SetBtnClick(GetTargetComponent<TriggerListener>("Updates/Button_Level"), {this, [this] { Raise(); }});
-    SetBtnClick(GetTargetComponent<TriggerListener>("Updates/Exit"), {this, [this] { Close(); }});
+    SetBtnClick({node, "Updates/Button_Level"}, {this, [this] { Raise(); }});
+    SetBtnClick({node, "Updates/Exit"}, {this, [this] { Close(); }});
   }
   void OnStart() override {
     const auto given = Given<RaiseWornSoul>();

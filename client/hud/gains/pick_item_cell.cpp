@@ -16,7 +16,8 @@ void PickItemCell::SetStar(int count) { ShowStars(ui.star, count); }
 
 void PickItemCell::Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions,
     const std::vector<float>& alphas, int rank) {
-  FillSlot({ui.photo, ui.bg, ui.frame, {}, ui.rankText, ui.star}, {0, sprite, color, stars, rank});
+  FillSlot({ui.photo, ui.bg, ui.frame, {}, {}, ui.star}, {0, sprite, color, stars});
+  SetRankNum(ui.rankText, rank);
   if (!m_tween) return;
   auto curve = [&](size_t which) { return which < m_itemAni.size() ? m_itemAni[which] : Curve(); };
   m_tween->Reset();

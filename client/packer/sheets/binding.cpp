@@ -50,7 +50,9 @@ SheetNode* WithKind(SheetNode& node, std::string_view kind) {
 
 // Sheets need not mention what makes a button of a node, and what shows pictures by name, or figures, beside a picture.
 void AddUnsaid(SheetNode& node, std::string_view kind) {
-  if (kind == "TriggerListener" && !WithKind(node, kind)) node.components.push_back({std::string(kind), node.line});
+  if (kind == "TriggerListener" && !WithKind(node, kind))
+    for (const char* part : {"TouchArea", "TriggerListener"})  // its picture may let pointers through
+      if (!node.Find(part)) node.components.push_back({part, node.line});
   const std::string_view beside = IsA<SImage>(FindClass(kind))                ? "Image"
       : IsA<SRawImage>(FindClass(kind)) || IsA<FigureWidget>(FindClass(kind)) ? "RawImage"
                                                                               : "";

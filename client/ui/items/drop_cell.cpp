@@ -15,8 +15,7 @@ static void ShowDropStars(const Ref<Rect>& row, int count) {
 }
 
 void BossHomeDropCell::Init() {  // sheets may leave the tap to it
-  Ref<TriggerListener> button = node->GetBelow<TriggerListener>();
-  if (!button) button = TriggerListener::Get(node);
+  const Ref<TriggerListener> button = ButtonOn(node);
   if (button->triggers.empty()) button->AddListener(PointerKind::Click, {this, &BossHomeDropCell::ClickIcon});
 }
 void BossHomeDropCell::Reset() {
@@ -32,9 +31,7 @@ void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   if (!drop || look.photo.empty()) return;
   FillSlot({drop->ui.icon, drop->ui.bg, drop->ui.frame}, look);
   ShowDropStars(drop->ui.starGo, look.star);
-  SetEquipRankNum(drop->ui.rankLevel, look.rank);
-  if (look.rank > 0)  // in the colour of the cell
-    SetLanguageTextFormat(drop->ui.rankLevel, "PanelTextTools_44", {look.rank});
+  SetRankNum(drop->ui.rankLevel, look.rank);
   drop->SetItemID(item);
 }
 

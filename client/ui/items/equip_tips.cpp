@@ -337,8 +337,9 @@ void EquipTips::InitEquip(const EquipShown& shown) {
   if (Ref<ScrollRect> content = node->GetBelow<ScrollRect>()) content->SetNormalizedPosition(1, 1);
   const EquipTexts texts = DescribeEquip(shown);
   ItemLook look = FindLook(shown.piece);
-  look.thing = 0;  // the rank of every piece is shown, whoever wears it
+  look.thing = 0;  // a tap on it tells nothing more
   ShowItem(node->FindBelow("picture"), look, "");
+  SetRankNum(node->FindBelow("JieNum"), look.rank);
   SetActive(node->FindBelow("wornLabel"), shown.isWorn);
   const std::pair<const char*, const std::string*> lines[] = {{"equipname", &texts.name}, {"kind", &texts.kind},
       {"prof", &texts.prof}, {"strength", &texts.strength}, {"need1", &texts.needs[0]}, {"need2", &texts.needs[1]},

@@ -61,14 +61,11 @@ static Ref<Node> SlotAt(const Ref<Node>& place) {
 static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& count) {
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
-  WidgetOf<SImage> icon{slot, "icon"};
+  const SlotParts parts(slot, "icon", slot->FindChild("bg") ? "bg" : "bg1", "frame", "num", nullptr, "star");
   // the picture before goes at once: the new one may take a while to load
-  if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");
-  SetPhoto(icon, look.photo);
-  ShowQuality({slot, slot->FindChild("bg") ? "bg" : "bg1"}, {slot, "frame"}, look.color);
-  SetText({slot, "num"}, count);
+  if (parts.photo && parts.photo->spriteName() != look.photo) SetPhoto(parts.photo, "");
+  FillSlot(parts, look, count);
   SetEquipRankNum({slot, "JieNum"}, look.rank, object ? 0 : look.thing);
-  ShowStars({slot, "star"}, look.star);
   if (Ref<Node> glow = slot->FindChild("glow")) TransformUtil::PlayEffectByColor(glow, look.color);
   SetTip(slot, look.thing, object);
 }

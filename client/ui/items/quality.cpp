@@ -34,5 +34,6 @@ void ShowQuality(WidgetOf<SImage> ground, WidgetOf<SImage> frame, int quality) {
 }
 void ShowStars(WidgetOf<Node> stars, int count) {
   if (!stars) return;
+  if (count > 0) stars->SetActive(true);  // without any it keeps its place in a row
   for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < count);
 }

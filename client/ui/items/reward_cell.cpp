@@ -6,6 +6,7 @@
 
 void RewardCell::Show(const ItemInfo& reward) {
   const ItemLook look = FindLook(reward.configid);
-  FillSlot({ui.icon, ui.bg, ui.frame, ui.num, ui.rank, ui.star}, look, AmountOf(reward));
+  FillSlot({ui.icon, ui.bg, ui.frame, ui.num, {}, ui.star}, look, AmountOf(reward));
+  SetEquipRankNum(ui.rank, look.rank, reward.configid);
   if (ui.effect) TransformUtil::PlayEffectByColor(ui.effect->node, look.color);
 }

@@ -12,4 +12,10 @@ struct CompoundWingSelectItemCellManifest {
   WIDGET(Text, rankText);
 };
 // Something to choose for what is made or strengthened.
-class CompoundWingSelectItemCell : public CellOf<CompoundWingSelectItemCellManifest> {};
+class CompoundWingSelectItemCell : public CellOf<CompoundWingSelectItemCellManifest> {
+ public:
+  void Reset() override {
+    CellOf::Reset();
+    for (auto& star : ui.stars) SetActive(star, false);
+  }
+};

@@ -30,14 +30,15 @@ void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex) 
   const std::string color = GameItemUtil::GetLanguage("color_" + std::to_string(colorIndex));
   if (text) text->SetText("<color=" + color + ">" + value.ToString() + "</color>");
 }
-void SetEquipRankNum(WidgetOf<Text> text, int rank) {
+static void ShowRank(const WidgetOf<Text>& text, int rank, const std::string& format) {
   if (!text) return;
-  Ref<Node> node = text->node;
-  node->SetActive(rank > 0);
-  SetActive({node->Parent(), "jie_bg"}, rank > 0);  // its ground
-  const std::string words = GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank});
-  text->SetText(rank > 0 ? "<color=#4D4034FF>" + words + "</color>" : "");  // a tag without words is gone, too
+  text->node->SetActive(rank > 0);
+  SetActive({text->node->Parent(), "jie_bg"}, rank > 0);  // its ground
+  const std::string words = rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) : "";
+  text->SetText(rank > 0 ? Format(format, {words}) : "");  // a tag without words is gone, too
 }
+void SetRankNum(WidgetOf<Text> text, int rank) { ShowRank(text, rank, "{0}"); }
+void SetEquipRankNum(WidgetOf<Text> text, int rank) { ShowRank(text, rank, "<color=#4D4034FF>{0}</color>"); }
 void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing) {
   SetEquipRankNum(text, thing > 0 && !GameItemUtil::IsPlayerEquip(thing) ? 0 : rank);
 }
@@ -61,13 +62,20 @@ void SetActive(WidgetOf<Node> node, bool active) {
   if (node) node->SetActive(active);
 }
 
-void SetButton(
-    WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument) {
+Ref<TriggerListener> ButtonOn(const Ref<Node>& node) {
+  if (!node) return nullptr;
+  if (Ref<TriggerListener> button = node->GetBelow<TriggerListener>()) return button;
+  node->GetOrAdd<TouchArea>();  // its picture may let pointers through
+  return TriggerListener::Get(node);
+}
+void SetButton(WidgetOf<Node> node, PointerKind event, TriggerListener::Action action, const Variant& argument) {
+  const Ref<TriggerListener> button = ButtonOn(node);
   if (!button) return;
   button->triggerArg.push_back(argument);
   button->AddListener(event, std::move(action));
 }
-void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onChange, const Variant& argument) {
+void SetTabButton(WidgetOf<Node> node, Callback<void(bool on)> onChange, const Variant& argument) {
+  const Ref<TriggerListener> button = ButtonOn(node);
   if (!button) return;
   button->triggerArg.push_back(argument);
   for (PointerKind event : {PointerKind::Select, PointerKind::Deselect})

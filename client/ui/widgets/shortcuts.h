@@ -15,9 +15,10 @@ void SetTextFormat(WidgetOf<Text> text, const std::string& format, const std::ve
 void SetLanguageTextFormat(WidgetOf<Text> text, std::string_view key, const std::vector<Variant>& args = {});
 void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex);  // of the keys "color_1" ...
 void SetCaption(WidgetOf<Node> button, const Variant& value);  // of a button: the text in it
-// Hidden, with its ground "jie_bg" beside it, for no rank. With its number only what players wear has one.
-void SetEquipRankNum(WidgetOf<Text> text, int rank);
-void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing);
+// Hidden, with its ground "jie_bg" beside it, for no rank.
+void SetRankNum(WidgetOf<Text> text, int rank);  // in the colour of the sheet
+void SetEquipRankNum(WidgetOf<Text> text, int rank);  // in that of all slots
+void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing);  // the same, only for what players wear
 void SetTextColor(WidgetOf<Text> text, Color color);
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName);
@@ -25,18 +26,18 @@ void SetRawPhoto(WidgetOf<SRawImage> image, const std::string& textureName);
 void SetSlider(WidgetOf<Slider> slider, float value);
 void SetActive(WidgetOf<Node> node, bool active);
 
-// Listeners add up. The argument is kept on the button, for its owner.
-void SetButton(
-    WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument = {});
-inline void SetBtnClick(WidgetOf<TriggerListener> button, TriggerListener::Action action) {
+Ref<TriggerListener> ButtonOn(const Ref<Node>& node);  // its own or the one in it; without any it becomes one
+
+// Listeners add up. The argument is kept on the button, for its owner. A node without a button becomes one.
+void SetButton(WidgetOf<Node> button, PointerKind event, TriggerListener::Action action, const Variant& argument = {});
+inline void SetBtnClick(WidgetOf<Node> button, TriggerListener::Action action) {
   SetButton(button, PointerKind::Click, std::move(action));
 }
-inline void SetBtnSelect(WidgetOf<TriggerListener> button, TriggerListener::Action action) {
+inline void SetBtnSelect(WidgetOf<Node> button, TriggerListener::Action action) {
   SetButton(button, PointerKind::Select, std::move(action));
 }
 // A tab: told with true when it is selected, with false when it no longer is.
-void SetTabButton(  // lasting
-    WidgetOf<TriggerListener> button, Callback<void(bool on)> onChange, const Variant& argument = {});
+void SetTabButton(WidgetOf<Node> button, Callback<void(bool on)> onChange, const Variant& argument = {});  // lasting
 
 // Grey is also state: who cannot afford something finds its button grey, and its handler asks.
 void SetGrey(WidgetOf<Node> node, bool grey);  // its own picture and text; without any, those in it

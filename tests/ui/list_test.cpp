@@ -119,6 +119,10 @@ TEST_F(ListTest, BeginsAnewWithItsFirstRowOrStaysWhereItWasPulled) {
   list->ResumeInPlace(19);
   Frame();
   EXPECT_EQ(list->content->AnchoredPosition().y, 60);
+  list->ClearCells();
+  list->ResumeInPlace(20);
+  Frame();
+  EXPECT_EQ(list->content->AnchoredPosition().y, 0);
 
   pulled(0);  // while a finger holds it
   Touch(Input::Phase::Down, {300, 300});

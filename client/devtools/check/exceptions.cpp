@@ -69,6 +69,7 @@ static constexpr struct {
     {"SkillTreasureHuntPanel", "opened anew", "the books pass by, one after the other"},
     {"SkillTreasureHuntPanel", "cut off at an edge", "the books pass by, one after the other"},
     {"TaskRewardsPanel", "exitText", "time runs on"},
+    {"", "tree had been pulled up", "what is chosen in a tree stays where it is"},
     {"LoginPanel", "lies on the hero", "it comes before the world"},
     {"", "m_achievement_show lies on the hero's name", "a deed is told for five seconds, wherever one is"},
     {"FishingItemPanel", "lies on the hero's name", "a catch is shown for five seconds"},

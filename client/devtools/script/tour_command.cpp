@@ -202,6 +202,7 @@ struct TourCommand : ScriptCommand {
   }
   Routine OpenAnew(std::string panel) {
     Ref<UIBase> screen = GetPanel(panel).As<UIBase>();
+    if (!screen) co_return;  // it has closed by itself
     PooledList arguments;
     arguments->AddVarlist(screen->Data());
     screen->Refresh(arguments);

@@ -23,9 +23,11 @@ void LoopScrollView::Resume(int count, int startIndex) {
     back[along_] = start_ - content->AnchoredPosition()[along_];
     ShiftContent(back);
   }
-  ResumeInPlace(count, startIndex);
+  totalCount = count;
+  RefillCells(startIndex);
 }
 void LoopScrollView::ResumeInPlace(int count, int startIndex) {
+  if (totalCount == 0) return Resume(count, startIndex);  // there was nothing to stay at
   totalCount = count;
   RefillCells(startIndex);
 }

@@ -47,6 +47,7 @@ struct FieldValue {
   const std::type_info& (*refers)();  // of Ref<Sprite> and lists of them: Sprite; none for other values
   bool (*fits)(Object&);              // whether it may refer to an object
   const EnumNames* (*names)();        // of an enumeration; none for other values
+  bool isList;
 };
 
 struct Field {
@@ -185,17 +186,20 @@ template <class T>
 void Parse(std::string_view text, Ref<T>& value) {
   value = ReferenceScope::Get<T>(text);
 }
-// Lists in sheets: entries between ";".
+// Lists in sheets and tables: entries between ";". Lists of lists: "6101,6102;6103".
 template <class T>
-void Parse(std::string_view text, std::vector<T>& list) {
+void Parse(std::string_view text, std::vector<T>& list, char between = ';') {
   list.clear();
-  if (text.empty()) return;
-  for (std::string_view entry : Split(text, ';')) Parse(Trim(entry), list.emplace_back());
+  for (std::string_view entry : SplitList(text, between)) Parse(Trim(entry), list.emplace_back());
+}
+template <class T>
+void Parse(std::string_view text, std::vector<std::vector<T>>& lists) {
+  lists.clear();
+  for (std::string_view list : SplitList(text, ';')) Parse(Trim(list), lists.emplace_back(), ',');
 }
 inline void Parse(std::string_view text, std::vector<bool>& list) {
   list.clear();
-  if (text.empty()) return;
-  for (std::string_view entry : Split(text, ';')) {
+  for (std::string_view entry : SplitList(text, ';')) {
     bool value;
     Parse(Trim(entry), value);
     list.push_back(value);
@@ -291,8 +295,9 @@ bool Fits(Object& object) {
 template <class T>
 constexpr FieldValue DescribeValue() {
   using Kind = typename ReferredBy<T>::Kind;
-  FieldValue value{&typeid(T), nullptr, nullptr, nullptr};
+  FieldValue value{&typeid(T), nullptr, nullptr, nullptr, false};
   if constexpr (!std::is_void_v<Kind>) {
+    value.isList = !std::is_same_v<T, Ref<Kind>>;
     value.refers = TypeOf<Kind>;
     value.fits = Fits<Kind>;
   }

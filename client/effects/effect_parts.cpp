@@ -32,11 +32,7 @@ void EffectQualitySwitcher::SetQuality(EffectRuntimeQuality quality) {
 
 static void SetTint(Node& node, Vec4 tint) {
   static const ValueName color = "_Color";
-  for (auto& renderer : node.GetAllBelow<Renderer>()) {
-    ShaderValues values = renderer->GetValues();
-    values.SetVector(color, tint);
-    renderer->SetValues(std::move(values));
-  }
+  for (auto& renderer : node.GetAllBelow<Renderer>()) renderer->SetValue(color, tint);
 }
 void TweenTint::Apply(float factor, bool) {
   SetTint(*node, glm::mix(Vec4(from.r, from.g, from.b, from.a), Vec4(to.r, to.g, to.b, to.a), factor));

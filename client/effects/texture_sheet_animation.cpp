@@ -3,16 +3,6 @@
 REGISTER(MaterialObject);
 REGISTER(TextureSheetAnimation);
 
-void MaterialObject::OnCreate() {
-  renderer_ = node->Get<Renderer>();
-  if (renderer_) values_ = renderer_->GetValues();
-}
-
-Vec4 MaterialObject::GetVector(ValueName name) const {
-  if (values_.Has(name) || !renderer_ || renderer_->materials.empty() || !renderer_->materials[0])
-    return values_.Has(name) ? values_.GetVector(name) : Vec4(0);
-  return renderer_->materials[0]->GetVector(name);
-}
 Color MaterialObject::GetColor(ValueName name) const {
   const Vec4 value = GetVector(name);
   return {value.x, value.y, value.z, value.w};
@@ -52,5 +42,4 @@ void TextureSheetAnimation::RefreshMaterial() {
   const Vec2 tile{1.0f / float(across), 1.0f / float(down)};
   const int column = frame_ % across, row = frame_ / across;
   material_->SetVector(texturePropName + "_ST", {tile, float(column) * tile.x, float(down - 1 - row) * tile.y});
-  material_->Flush();
 }

@@ -1,23 +1,19 @@
 #pragma once
 #include "platform/draw/renderer.h"
 
-// Shader values of the renderer beside it, for this one renderer alone. What is set is seen after Flush.
+// Shader values of the renderer beside it, for this one renderer alone.
 class MaterialObject : public Component {
  public:
   Color GetColor(ValueName name) const;
-  Vec4 GetVector(ValueName name) const;
+  Vec4 GetVector(ValueName name) const { return renderer_ ? renderer_->GetValue(name) : Vec4(0); }
   float GetFloat(ValueName name) const { return GetVector(name).x; }
-  void SetColor(ValueName name, Color value) { values_.SetColor(name, value); }
-  void SetVector(ValueName name, Vec4 value) { values_.SetVector(name, value); }
-  void SetFloat(ValueName name, float value) { values_.SetFloat(name, value); }
-  void Flush() {
-    if (renderer_) renderer_->SetValues(values_);
+  void SetVector(ValueName name, Vec4 value) {
+    if (renderer_) renderer_->SetValue(name, value);
   }
 
  private:
-  void OnCreate() override;
+  void OnCreate() override { renderer_ = node->Get<Renderer>(); }
   Ref<Renderer> renderer_;
-  ShaderValues values_;
 };
 
 // Shows the pictures of a texture one after the other: from left to right, the upper row first.

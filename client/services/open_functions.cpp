@@ -29,14 +29,13 @@ std::vector<int> StatesOf(int function) {
   return states;
 }
 
-void TellWhatOpens(const ButtonControl& function) {
-  int level = function.UnlockNum;
-  if (function.UnlockType != 1) {
-    Row<TaskMainCfg> task = FindTask(function.UnlockNum);
-    if (!task) return;
-    level = task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel;
-  }
-  GameItemUtil::ShowSystemMessageByLanguage(function.LockTips, {std::to_string(level)});
+void TellWhatOpens(const ButtonControl& function, std::optional<int> level) {
+  if (level) GameItemUtil::ShowSystemMessageByLanguage(function.LockTips, {std::to_string(*level)});
+}
+std::optional<int> LevelOf(const ButtonControl& function) {  // none: it opens by a task that no table has
+  if (function.UnlockType == 1) return function.UnlockNum;
+  Row<TaskMainCfg> task = FindTask(function.UnlockNum);
+  return task ? std::optional(task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel) : std::nullopt;
 }
 }  // namespace
 
@@ -46,7 +45,7 @@ bool ButtonControllerManager::CheckFunctionOpenByID(int id, bool tell) {
   Row<ButtonControl> function = FindFunction(id);
   const std::vector<int> states = StatesOf(id);
   const bool open = !function || states.empty() || states[0] == int(ButtonStatus::ButtonStatus_OK);
-  if (!open && tell) TellWhatOpens(*function);
+  if (!open && tell) TellWhatOpens(*function, LevelOf(*function));
   return open;
 }
 
@@ -56,7 +55,7 @@ bool ButtonControllerManager::IsButtonUnlock(std::string_view button, bool tell)
   const bool byTask = function->UnlockType == 2 || function->UnlockType == 3;
   if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->Get(prop::Level) >= function->UnlockNum) return true;
   if (byTask && GameItemUtil::TaskIsComplete(function->UnlockNum)) return true;
-  if (tell) TellWhatOpens(*function);
+  if (tell) TellWhatOpens(*function, LevelOf(*function).value_or(0));
   return false;
 }
 
@@ -74,7 +73,7 @@ bool ButtonControllerManager::CheckBtnLocked(const std::string& panel, const std
     return status == int(ButtonStatus::ButtonStatus_Lock) || status == int(ButtonStatus::ButtonStatus_Fly);
   };
   const bool locked = function && std::ranges::any_of(StatesOf(function->ID), isLocked);
-  if (locked && tell) TellWhatOpens(*function);
+  if (locked && tell) TellWhatOpens(*function, LevelOf(*function));
   return locked;
 }
 

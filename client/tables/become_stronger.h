@@ -10,9 +10,7 @@ struct TobestrongCfg {
   NAMES(std::string, icon, "picture");
   FIELD(int, ID);
   NAMES(std::string, language, "text");  // the key of the advice
-  SOURCE_FIELD(std::string, Goals);      // "4,3,1;6,4,2"
-  FIELD(std::vector<std::vector<int>>, typeList);
-  void Init();
+  FIELD(std::vector<std::vector<int>>, typeList);  // the goals: "4,3,1;6,4,2"
 };
 class TobestrongCfgLoader : public LoaderOf<TobestrongCfg, "tobestrong_cfg", &TobestrongCfg::ID,
                                 TableFormat::MessagePack, Repeated::EndsTable> {

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "tables/formula_parser.h"
-#include "tables/number_lists.h"
 #include "tables/property_texts.h"
 
 REGISTER(DragonMainCfgLoader);
@@ -22,7 +21,7 @@ void DragonMainCfg::Init() {
   for (std::string_view part : condition) openCondition.push_back(ParseInt(part));
   if (condition.size() > 1) openCondition2 = condition[1];
   baseProP = Packed(BaseProp);
-  skillList = NumberLists(DeblockingSkill);
+  Parse(DeblockingSkill, skillList);
   strSkillLength = int(skillList.size());
 }
 void DragonPropCfg::Init() { upgradeProPLong = Packed(UpgradeProp); }

@@ -1,5 +1,8 @@
 #include "tables/sensitive_words.h"
 
+#include <clocale>
+#include <cwctype>
+
 #include "base/log.h"
 #include "base/text.h"
 #include "core/config/config_manager.h"
@@ -19,27 +22,13 @@ static std::string TextOf(const std::u32string& letters) {
   return text;
 }
 
-// Large letters, and how far from each its small one is: Latin, Greek, Cyrillic, Armenian, and wide Latin. Where that is
-// 1, large and small ones take turns.
-static constexpr struct {
-  char32_t first, last, step;
-} largeLetters[] = {{'A', 'Z', 32}, {0xC0, 0xD6, 32}, {0xD8, 0xDE, 32}, {0x391, 0x3AB, 32}, {0x400, 0x40F, 80},
-    {0x410, 0x42F, 32}, {0x531, 0x556, 48}, {0xFF21, 0xFF3A, 32}, {0x100, 0x12E, 1}, {0x132, 0x136, 1},
-    {0x139, 0x147, 1}, {0x14A, 0x176, 1}, {0x179, 0x17D, 1}, {0x1A0, 0x1A4, 1}, {0x1AF, 0x1AF, 1}, {0x386, 0x386, 38},
-    {0x388, 0x38A, 37}, {0x38C, 0x38C, 64}, {0x38E, 0x38F, 63}, {0x460, 0x480, 1}, {0x48A, 0x4BE, 1}, {0x4C1, 0x4CD, 1},
-    {0x4D0, 0x52E, 1}, {0x1E00, 0x1E94, 1}, {0x1EA0, 0x1EFE, 1}};
-static bool Holds(char32_t first, char32_t last, char32_t step, char32_t letter) {
-  return letter >= first && letter <= last && (step > 1 || (letter - first) % 2 == 0);
-}
+// In all languages, whichever the device speaks.
+static const locale_t anyLanguage = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
 static char32_t Lower(char32_t letter) {
-  for (auto& [first, last, step] : largeLetters)
-    if (Holds(first, last, step, letter)) return letter + step;
-  return letter;
+  return anyLanguage ? char32_t(towlower_l(wint_t(letter), anyLanguage)) : letter;
 }
 static char32_t Upper(char32_t letter) {
-  for (auto& [first, last, step] : largeLetters)
-    if (Holds(first + step, last + step, step, letter)) return letter - step;
-  return letter;
+  return anyLanguage ? char32_t(towupper_l(wint_t(letter), anyLanguage)) : letter;
 }
 static std::u32string With(char32_t (*change)(char32_t), std::u32string text) {
   for (char32_t& letter : text) letter = change(letter);

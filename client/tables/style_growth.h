@@ -34,6 +34,7 @@ struct RoutineMasterCfg {  // what a style gives besides its skills
 class RoutineMasterLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<RoutineMasterCfg>("routine_master_cfg", {this, &RoutineMasterLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   Row<RoutineMasterCfg> GetConfig(int style, int level) const { return rows_.Find({style, level}); }
   void GetIdList(std::vector<int>& styles) const;
 

@@ -2,16 +2,9 @@
 
 #include "tables/task_steps.h"
 
-#include "tables/number_lists.h"
-
 REGISTER(TransferProfessionCfgLoader);
 REGISTER(TransferShowCfgLoader);
 REGISTER(SoulAwakeCfgLoader);
-
-void TransferProfessionCfg::Init() {
-  TaskIDList = NumberLists(Tasks);
-  StagePropAddList = NumberLists(StageProps);
-}
 
 std::vector<TransferProfessionSkill> TransferProfessionCfgLoader::GetTransferProfessionAttackSkill(int stage) const {
   for (; stage >= 0; --stage)

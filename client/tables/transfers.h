@@ -14,15 +14,14 @@ struct TransferProfessionItem {
 struct TransferProfessionCfg {
   FIELD(int, ID);
   NAMES(int, NeedLevel, "level");
-  SOURCE_NAMES(std::string, Tasks, "task,;");        // "6101,6102;6103"
-  FIELD(std::vector<std::vector<int>>, TaskIDList);  // groups of tasks, one after the other
-  FIELD(int, IsCompletion);                          // 1: they may be finished at once, for gold
+  // groups of tasks, one after the other: "6101,6102;6103"
+  NAMES(std::vector<std::vector<int>>, TaskIDList, "task,;");
+  FIELD(int, IsCompletion);  // 1: they may be finished at once, for gold
   NAMES(int, GivenSkill, "skill");
   FIELD(std::vector<TransferProfessionSkill>, GetAttackSkillList);
   FIELD(std::vector<TransferProfessionSkill>, RemoveAttackSkillList);
-  NAMES(std::vector<int>, PropAddList, "bonus;");    // packed properties
-  SOURCE_NAMES(std::string, StageProps, "bonus,");
-  FIELD(std::vector<std::vector<int>>, StagePropAddList);
+  NAMES(std::vector<int>, PropAddList, "bonus;");  // packed properties
+  NAMES(std::vector<std::vector<int>>, StagePropAddList, "bonus,;");
   FIELD(std::vector<std::string>, UnlockEquipmentList);
   FIELD(int, SkillLimitOld);
   FIELD(int, SkillLimitNew);
@@ -33,8 +32,6 @@ struct TransferProfessionCfg {
   FIELD(int, Model);
   FIELD(int, SoulAwake);
   FIELD(int, Weapon);
-
-  void Init();
 };
 class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role_transfer_cfg"> {
  public:

@@ -45,7 +45,7 @@ TEST_F(StyleGrowth, CostsNodesAndStepsAreFound) {
   tables.Add("pulse_strong_cfg", "ID\tLevel\tUpItem\n1\t1\t5,2,0.05;6,1\n1\t1\t\n");
   tables.Add("heart_method_cfg", "Heart_Method\tTricks_1\tTricks_2\tTricks_3\n7\t1001\t-1\t1003\n");
   tables.Add("magic_book_level_cfg", "ID\tLevel\tCapitalNum\n7\t0\t1\n7\t1\t2\n7\t1\t9\n");
-  tables.Add("role_transfer_cfg", "ID\tTasks\tGetAttackSkillList\n0\t\t\n1\t6101,6102;6103\t110101,1\n3\t\t\n");
+  tables.Add("role_transfer_cfg", "ID\tTaskIDList\tGetAttackSkillList\n0\t\t\n1\t6101,6102;6103\t110101,1\n3\t\t\n");
   tables.Add("transfer_show_cfg", "TricksID\tAction\n1002\t5\n1001\t6\n");
   tables.Add("mount_skill_cfg", "ID\tSkillID\tNextSkillID\n1\t0\t501\n1\t501\t502\n1\t502\t502\n");
   tables.Add("bossclone_fight_cfg", "ID\tPageType\n1\t3\n2\t0\n3\t1\n4\t3\n");

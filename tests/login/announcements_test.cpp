@@ -20,12 +20,12 @@ TEST_F(Announcements, ValidNoticesComeFirstTheLatestOnTop) {
   ASSERT_TRUE(notices.LoadXml(R"(<?xml version="1.0"?><!DOCTYPE r [<!ENTITY f SYSTEM "file:///etc/passwd">]><r>
     <i a="2026-04-01" b="2026-04-30" g="over"><e>old</e></i>
     <i a="2026-04-01" b="2026-06-01" g="{b}older{/b}"><e>text &f;</e></i>
-    <i a="2026-05-01 12:00:00" b="2026-05-01 12:00:00" g="now"><e>{i}new{/i}</e></i>
+    <i a="2026-05-01 12:00:00" b="2026-05-01 12:00:00" g="now"><e>{i}new{/i}<!-- for today -->, <![CDATA[pears & plums]]></e></i>
     <i a="2026-04-20" b="soon" g="endless"/></r>)"));
   std::string headlines;
   for (int i = 0; i < 4; ++i) headlines += notices.GetHeadLine(i) + " ";
   EXPECT_EQ(headlines, "now <b>older</b> endless over ");
-  EXPECT_EQ(notices.GetContent(0), "<i>new</i>\n");
+  EXPECT_EQ(notices.GetContent(0), "<i>new</i>, pears & plums\n");
   EXPECT_EQ(notices.GetContent(1), "text &f;\n");
   EXPECT_EQ(notices.GetContent(3), "");
   for (auto broken : {"<html></html>", "<r><i g=\"half\"/><i a="}) EXPECT_FALSE(notices.LoadXml(broken)) << broken;

@@ -62,7 +62,8 @@ TEST_F(PackedTables, TellOfWhatCannotStandThere) {
       {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t6\t1099\n", "there is no scene \"1099\" in scenes"},
       {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t2\t1001,5,5,5\n", "there is no npc \"1001\""},
       {"title_main_cfg", "TitleID\tUsePropID\n999\t1011\n", "there is no text \"title_name_999\""},
-      {"achievement_main_cfg", "ID\tConditionType\n99001\t99\n", "ConditionType: \"99\" is none of 0 Points, 1 Level"},
+      {"achievement_main_cfg", "ID\tConditionType\n99001\tlevel\n",
+          "ConditionType: \"level\" is none of 0 Points, 1 Level"},
       {"formula_cfg", "ID\tUpgradeValue0\n99001\t99910\n", "there is no trait \"999\" in role_pro_cfg"},
       {"active_main_cfg", "ID\tNeedLevel\n99001\t998\n", "NeedLevel: nobody reaches level 998"},
       {"level_upgrade_exp_cfg", "ID\n5\n", "\"5\" stands in content/tables/level_upgrade_exp_cfg.tsv"},
@@ -138,14 +139,19 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
   }
 }
 
-TEST_F(PackedTables, ServersMayHaveStepsOfTheirOwn) {
-  const std::string file = options.content + "/documents/rule/others.bundle/trials.xml";
-  const std::string text = Files::Read(file);
-  const size_t at = text.find("<exe_finish");
-  ASSERT_NE(at, text.npos);
-  Files::Write(file, std::string(text).insert(at, R"(<exe_echo loud="1" /><exe_finish ID="9" noshow="1" />)"));
+TEST_F(PackedTables, ServersMayHaveStepsAndRowsOfTheirOwn) {
+  const auto add = [&](const char* to, const char* before, const char* added) {
+    const std::string file = options.content + "/" + to, text = Files::Read(file);
+    const size_t at = *before ? text.find(before) : text.size();
+    ASSERT_NE(at, text.npos);
+    Files::Write(file, std::string(text).insert(at, added));
+  };
+  add("documents/rule/others.bundle/trials.xml", "<exe_finish", R"(<exe_echo loud="1" /><exe_finish ID="9" success="" />
+      <object_define_configid config="Scene.Temp0" /><rule_buff EffectID="3100005;3200102" Stun="true" />)");
+  add("tables/role/routine_master_cfg.tsv", "", "1001\t2\t10150\n");  // a style's second level
+  Files::Write(options.content + "/tables/more/achievement_main_cfg.tsv",
+      "ID\tConditionType\tConditionArgs\n99001\t28\t5,3\n");  // of a kind that nobody here counts
   EXPECT_EQ(PackAll(options), 0) << CountedLogs().lastError;
-  Files::Write(file, text);
 }
 
 TEST_F(PackedTables, TakeTheRowsOfEachFeature) {

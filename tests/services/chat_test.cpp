@@ -6,13 +6,13 @@
 
 TEST(SensitiveWords, BecomeAsterisks) {
   SensitiveCfgLoader filter;
-  filter.Add("ab\r\n abcd \nXY\nMiXed\n坏话\nškoda\nżółw\nđược\nάρης\n\n");
+  filter.Add("ab\r\n abcd \nXY\nMiXed\n坏话\nškoda\nżółw\nđược\nάρης\nțăran　\n\n");
   const std::pair<const char*, const char*> cases[] = {{"", ""}, {"nothing", "nothing"}, {"a", "a"},
       {"xABx ab", "x**x **"},      // in either case
       {"abcd", "**cd"},            // the shorter word comes first
       {"xy Xy", "** **"}, {"mixed MiXed", "mixed MiXed"}, {"说坏话了", "说**了"},
-      {"ŠKODA ŻÓŁW ĐƯỢC Άρης", "***** **** **** ****"}, {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"},
-      {"ab <ab", "** <ab"}, {"I <3 ab", "I <3 **"}};
+      {"ŠKODA ŻÓŁW ĐƯỢC Άρης ȚĂRAN", "***** **** **** **** *****"},
+      {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"}, {"ab <ab", "** <ab"}, {"I <3 ab", "I <3 **"}};
   for (auto& [text, masked] : cases) EXPECT_EQ(filter.FromatDirtyLanguage(text), masked) << text;
   EXPECT_TRUE(filter.ContainDirtyLanguage("cab"));
   EXPECT_FALSE(filter.ContainDirtyLanguage("cAB"));
@@ -29,7 +29,9 @@ TEST(ChatMarkup, PlayersBringNoneOfTheirOwn) {
       {8, "<href color=CC00FFFF content=4,17>Come <color=#7FFF00>with us!</color></href>",
           "<href color=CC00FFFF content=4,17>Come <color=#7FFF00>with us!</color></href>"},
       {8, "<href color=CC00FFFF content=4,17><size=99>x</size></href>",
-          "＜href color=CC00FFFF content=4,17>＜size=99>x＜/size>＜/href>"}};
+          "＜href color=CC00FFFF content=4,17>＜size=99>x＜/size>＜/href>"},
+      {6, "<color=#FFB000>The lanterns <size=99>went</size></color> <color=red>out.</color> " + escort,
+          "＜color=#FFB000>The lanterns ＜size=99>went＜/size>＜/color> <color=red>out.</color> " + escort}};
   for (auto& [channel, text, clean] : cases) EXPECT_EQ(ChatMarkup::Clean(text, channel), clean) << channel;
   EXPECT_LT(ChatMarkup::Clean(std::string(100'000, 'a'), 7).size(), 500u);
 }

@@ -74,13 +74,15 @@ TEST(SheetCheck, TablesNameNodesThatAreThere) {
   SheetBundle::tables = {{"red_point_cfg.tsv",
                              "ID\tPanel\tButton\tRedPoint\n1\tPresentsPanel\ttake\tredPoint\n2\tPresentsPanel\tgive\tre"
                              "dPoint\n3\tOtherPanel\tgone\tgone\n"},
-      {"button_control_cfg.tsv", "ID\tPanel\tButton\n1\tPresentsPanel\tfoot/num\n2\tPresentsPanel\tnum\n"},
+      {"button_control_cfg.tsv",  // a row of a list is called 1001 once the game shows it
+          "ID\tPanel\tButton\n1\tPresentsPanel\tfoot/num\n2\tPresentsPanel\tnum\n3\tPresentsPanel\tfoot/1001\n4\t"
+          "PresentsPanel\tfeet/1001\n"},
       {"commond_help_cfg.tsv", "ID\tPanelName\tButtonName\n1\tPresentsPanel\tnum\n2\tPresentsPanel\thelp\n"}};
   const std::string told = MistakesIn(whole);
   SheetBundle::tables.clear();
   EXPECT_EQ(told,
-      "3: PresentsPanel has no node \"give/redPoint\"\n3: PresentsPanel has no node \"num\"\n3: PresentsPanel has no "
-      "node \"help\"\n");
+      "3: PresentsPanel has no node \"give/redPoint\"\n3: PresentsPanel has no node \"num\"\n5: PresentsPanel has no "
+      "node \"feet/1001\"\n3: PresentsPanel has no node \"help\"\n");
 }
 
 TEST(SheetCheck, SaysWhatStandsInATable) {

@@ -38,14 +38,11 @@ static std::string Misfit(const Field& field, std::string_view cell) {
   if (isOneOf(&fieldType<float>, &fieldType<double>) && !hasOnly("+-0123456789.,eE ")) return "is no number";
   if (isOneOf(&fieldType<bool>) && LowerCase(Trim(cell)) != "true" && LowerCase(Trim(cell)) != "false")
     return "is neither true nor false";
-  if (auto names = field.type->value->names) {
-    const bool isNumber = hasOnly("-0123456789");
-    if (isNumber ? names()->NameOf(ParseInt(cell)).empty() : !names()->ValueOf(cell)) {
-      std::string known;
-      for (auto& [name, value] : names()->All())
-        known += (known.empty() ? "" : ", ") + std::to_string(value) + " " + std::string(name);
-      return "is none of " + known;
-    }
+  if (auto names = field.type->value->names; names && !hasOnly("-0123456789") && !names()->ValueOf(cell)) {
+    std::string known;  // a number may be a kind that only some servers have
+    for (auto& [name, value] : names()->All())
+      known += (known.empty() ? "" : ", ") + std::to_string(value) + " " + std::string(name);
+    return "is none of " + known;
   }
   return {};
 }

@@ -24,6 +24,7 @@ class BugRewardUIPanel : public UIBase {
     SetText(ui.m_label, row->Content);
     ShownModel model = row->model;
     if (model.showType == UIMODEL_SHOWTYPE::FACTION) model.showType = UIMODEL_SHOWTYPE::NONE;
+    showcase_ = Showcase();  // he may hold something else now
     showcase_.Show(ui.m_render, model, uiName, Vec3(0));
     ShowActivityTime(ui.m_time, activity);
   }

@@ -89,6 +89,7 @@ class BubuweiyingPanel : public UIBase {
     std::string time, context;
   };
   static constexpr int Cards = 36;
+  static constexpr double Flash = 1.5;  // seconds, of a card that is turned
   static constexpr size_t MostLines = 30;
   BubuweiyingPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -152,10 +153,9 @@ class BubuweiyingPanel : public UIBase {
     const BoardCards card = CardAt(index);
     const bool isTurned = card.State() == CARD_STATE::CARD_STATE_DRAWED;
     for (const Ref<Node>& part : cell->node->Children()) {
-      if (part->SiblingIndex() == 0 ||
-          (FrameClock::Now() < place->flashesUntil && its.effect && part == its.effect->node))
-        continue;
-      part->SetActive(part->SiblingIndex() == card.state + 1);
+      const bool flashes = FrameClock::Now() < place->flashesUntil && its.effect && part == its.effect->node;
+      if (flashes) CallLater(Flash, {this, [this, index] { ui.m_scrollView->Change(index); }});  // some shine for ever
+      else if (part->SiblingIndex() > 0) part->SetActive(part->SiblingIndex() == card.state + 1);
     }
     SetPhoto({cell->node, "photo"}, "");
     if (!isTurned) return;
@@ -200,7 +200,7 @@ class BubuweiyingPanel : public UIBase {
     if (!cell || !cell->ui.effect) return;
     SetActive(cell->ui.effect, true);
     PlayUIEffect(m_cardCloneLoader->GetEffect(Level(), card.card), cell->ui.effect, SortTypeEnum::FRONT, true);
-    cell->flashesUntil = FrameClock::Now() + 1.5;
+    cell->flashesUntil = FrameClock::Now() + Flash;
   }
 
   // ---- taps

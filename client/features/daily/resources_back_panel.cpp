@@ -77,7 +77,7 @@ class ResourcesBackPanel : public UIBase {
     Listen<MissedActivities>(m_player, {this, &ResourcesBackPanel::SetRetriveCount});
     Listen(m_player, prop::Level, {this, [this] {  // open screens show what he has: the prizes are those of his level
       ReadPlayer();
-      ShowAll();
+      ui.m_resourceLVSV->Refresh();
     }});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }

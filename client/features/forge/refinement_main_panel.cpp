@@ -276,8 +276,12 @@ class RefinementMainPanel : public ForgePage {
     if (!costs) return;
     for (const ShopisticaCfg& row : *costs) {
       if (row.Lockcount != 0) continue;
-      const int thing = row.Price().first;
-      if (Wash(row.Rtype) == Wash::Material) itemLeftID = thing;
+      const auto [thing, need] = row.Price();
+      if (Wash(row.Rtype) == Wash::Material) {
+        itemLeftID = thing;
+        ShowItem(ui.itemLeft, FindLook(thing), HasOf(thing, need));
+      }
+      if (Wash(row.Rtype) == Wash::Gold) SetLanguageTextFormat(ui.consumeNum, "reset_equip_pur", {need});
       if (Wash(row.Rtype) == Wash::OrangeStone) orange.id = thing;
       if (Wash(row.Rtype) == Wash::RedStone) red.id = thing;
     }

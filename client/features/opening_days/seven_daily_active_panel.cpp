@@ -60,7 +60,10 @@ class SevenDailyActivePanel : public UIBase {
   }
   void Register() override { followed_.Begin(m_actID, {this, &SevenDailyActivePanel::RefreshCallBack}); }
   void UnRegister() override { followed_.Stop(); }
-  void OnClose() override { RenderTextureManager::ClearMultiRender(uiName); }
+  void OnClose() override {
+    RenderTextureManager::ClearMultiRender(uiName);
+    showcase_ = Showcase();  // he may hold something else the next time
+  }
 
   int GetCurrentIndex() const {
     if (const auto [day] = Given<int>(); day >= 1 && day <= int(activityList.size())) return day - 1;

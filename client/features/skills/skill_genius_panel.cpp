@@ -2,7 +2,6 @@
 
 #include "net/network_manager.h"
 #include "records/skills.h"
-#include "tables/property_texts.h"
 #include "tables/talents.h"
 #include "things/things.h"
 #include "ui/openings/skills.h"
@@ -177,7 +176,7 @@ class SkillGeniusPanel : public UIBase {
   }
 
  public:
-  std::string NoteOf(int node) const {  // what its steps are called, give and cost
+  std::string NoteOf(int node) const {  // what its steps are called, do and cost
     const auto steps = table->GetValueByType(node, m_geniusTypeId);
     if (!steps) return "";
     const GeniusSkillCfg& step = steps->front();
@@ -185,9 +184,8 @@ class SkillGeniusPanel : public UIBase {
     if (const auto expense = ConfigManager::Get<GeniusExpendLoader>()->GetValue(step.GeniusExpend))
       for (auto [thing, count] : expense->Cost())
         price += Format(price.empty() ? "{0} {1}" : ", {0} {1}", {count, GameItemUtil::GetItemName(thing)});
-    return GameItemUtil::GetLanguageThenFormat("talent_note",
-        {GetLanguageText(Format("talent_{0}", {step.ID})),
-            GameItemUtil::GetPropertyFullFormat(ParseLong(step.GeniusEffect), "{0} +{1}", 0).value_or(""), price});
+    return GameItemUtil::GetLanguageThenFormat(
+        "talent_note", {GetLanguageText(Format("talent_{0}", {step.ID})), price});
   }
 };
 REGISTER(SkillGeniusPanel);

@@ -71,9 +71,12 @@ class SoulResolvePanel : public UIBase {
     std::ranges::stable_sort(
         souls, {}, [](const SoulAt& its) { return std::tuple(its.config->Type, -its.config->Color, -its.config->ID); });
     ui.m_goods_View->ResumeInPlace(int(souls.size()));
+    // some give another currency, or were raised by it
+    const auto sand = [](int currency, int amount) { return currency == int(CapitalType::SoulSand) ? amount : 0; };
     int64_t sum = 0;
     for (const SoulAt& its : souls) {
-      const int64_t each = its.config->DecomposeValue + its.soul->Get(prop::UpgradeCoin);
+      const int64_t each = sand(its.config->DecomposeCapitalType, its.config->DecomposeValue) +
+          sand(its.config->UpCapitalType, its.soul->Get(prop::UpgradeCoin));
       sum += its.config->Type == Named::Powder ? each * its.soul->Get(prop::Amount) : each;
     }
     SetText(ui.m_resolve_get_value, "+ " + std::to_string(sum));

@@ -121,6 +121,7 @@ class MakinoBattlePanel : public UIBase {
   Ref<class EffectObject> range;
   Ref<Node> reach;  // of the tower that it lies around
   std::map<int64_t, Ref<MobaImageCell>> icons;  // on the map, by the object
+  std::set<int64_t> seenUp;                     // who was, and has fallen, is no longer shown there
   std::vector<Vec2> eyes;                       // of the player's side, x and z
   int next = 0;                                 // row of "object_sync_rec" that the map looks at
 };

@@ -34,7 +34,6 @@ struct MakinFightRankPanelManifest {
   WIDGET(TriggerListener, m_exit);
 };
 class MakinFightRankPanel : public UIBase {
-  HANDLER(OnLeave);
   MakinFightRankPanelManifest ui;
   ListRows<BattleRanks> ranks;
 
@@ -65,7 +64,6 @@ class MakinFightRankPanel : public UIBase {
     SetText(row.dead, colored(std::to_string(rank.deaths)));
     SetText(row.buffLevel, rank.merit);
   }
-  void OnLeave() { Send(LeaveInstance{}); }
 };
 REGISTER(MakinFightRankPanel);
 

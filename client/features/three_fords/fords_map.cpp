@@ -108,8 +108,10 @@ void MakinoBattlePanel::SetObjectShowOrHide(const BattleObjects& object) {
   if (type == BIG_BOSS || type == SMALL_BOSS) return;  // they have pictures beside the map
   const bool isPlayer = type >= ENEMY_PLAYER && type <= SELF_PLAYER,
              hides = type == ENEMY_PLAYER || type == ENEMY_BATMAN;
+  if (object.status != 0) seenUp.insert(object.object);
   auto icon = icons.find(object.object);
-  if ((object.status == 0 && !isPlayer) || (hides && !IsInView(object))) {
+  const bool isDown = object.status == 0 && (!isPlayer || seenUp.contains(object.object));
+  if (isDown || (hides && !IsInView(object))) {
     if (icon == icons.end()) return;
     ui.m_iconPool->PutItem(icon->second->node);
     icons.erase(icon);

@@ -90,9 +90,11 @@ class InvestPanel : public UIBase {
     SetGrey(button_, Runs());
     const auto now = Days();
     if (days_.empty()) return Order();  // he has just bought it
-    for (auto& [day, state] : days_)
+    for (auto& [day, state] : days_) {
+      state = InvestAwardState::Init;  // of a day that isn't there any more
       for (auto& [other, its] : now)
         if (other == day) state = its;
+    }
     list_->Refresh();
   }
   void ShowCell(Ref<LoopViewPoolCell> cell, int index) {

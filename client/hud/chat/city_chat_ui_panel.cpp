@@ -5,7 +5,6 @@
 #include "services/chat/hold_to_talk.h"
 #include "services/chat/voice_manager.h"
 #include "tables/chat.h"
-#include "tables/sensitive_words.h"
 #include "ui/panel.h"
 
 struct CityChatTabCellManifest {
@@ -119,8 +118,7 @@ class CityChatUIPanel : public UIBase {
 
   // ---- what somebody has paid for
 
-  void SetPaidChat(PaidChat paid) {
-    paid.content = ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(PlainText(paid.content));
+  void SetPaidChat(const PaidChat& paid) {
     ui.richText->SetText(ChatModuleManager::PaidText(paid));
     ShowBanner(true);
   }

@@ -4,7 +4,6 @@
 #include "records/red_packets.h"
 #include "records/team.h"
 #include "services/chat/chat_module_manager.h"
-#include "tables/sensitive_words.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/openings/friends.h"
 #include "ui/openings/marriage.h"
@@ -53,7 +52,7 @@ void SystemMessagePanel::UpdatePaid() {
     PaidChat paid;
     if (!ChatModuleManager::TryGetPaidChat(0, paid)) return;
     SetText(ui.sender, PlainText(paid.player_name));
-    ui.message->SetText(ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(PlainText(paid.content)));
+    ui.message->SetText(ChatModuleManager::PaidWords(paid));
     move(plate, 0);
     move(strip, 0);
     SetActive(ui.marquee, true);

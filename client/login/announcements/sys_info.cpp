@@ -23,8 +23,9 @@ bool SysInfoXmlLoader::LoadXml(std::string_view text) {
         .Title1 = attribute("c"),
         .Title2 = attribute("d"),
         .Extra = attribute("f"),
-        .HeadLine = attribute("g"),
-        .Content = entry.child("e").text().get()};
+        .HeadLine = attribute("g")};
+    for (const pugi::xpath_node& piece : entry.child("e").select_nodes(".//text()"))
+      info.Content += piece.node().value();
     info.Valid = now >= info.StartTime && now <= info.EndTime;
     infos_.push_back(std::move(info));
   }

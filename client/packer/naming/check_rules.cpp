@@ -38,7 +38,8 @@ void CheckRules(NameChecker& names) {
     pugi::xml_document document;
     if (!document.load_buffer(text.data(), text.size())) continue;  // who packs it tells why
     CheckSteps(document, steps, [&](const pugi::xml_node& step, std::string_view words, std::string_view value) {
-      names.Check({file, LineAt(text, size_t(step.offset_debug()))}, words, value);
+      const bool isOfScene = words == "npc" && value.find('.') != value.npos;  // "Scene.Temp0": the server says who
+      if (!isOfScene) names.Check({file, LineAt(text, size_t(step.offset_debug()))}, words, value);
     });
   }
 }

@@ -96,8 +96,9 @@ class Binder {
  public:
   Binder(SheetNode& top, const ClassInfo& info, SheetWriter& writer) : top_(top), info_(info), writer_(writer) {}
 
-  std::string Text() {
+  void Bind(SheetComponent& panel) {
     for (const Widget& widget : info_.Declared().widgets) Find(widget);
+    FindReferences(panel);
     for (Bound& bound : all_) GiveName(bound);
     Json text = Json::object();
     for (Bound& bound : all_) {
@@ -105,17 +106,19 @@ class Binder {
       if (FindPath(top_, path) != bound.node)
         Tell(*bound.node, "two nodes are called \"" + path + "\"; one of them needs another name");
       const Json place{{"path", path}, {"name", bound.widget.kind}};
-      if (bound.widget.many) text[std::string(bound.widget.name)].push_back(place);
+      if (bound.isField) panel.fields.push_back({std::string(bound.widget.name), {path, top_.line}});
+      else if (bound.widget.many) text[std::string(bound.widget.name)].push_back(place);
       else text[std::string(bound.widget.name)] = place;
     }
-    return text.dump();
+    panel.fields.push_back({"panelData", {text.dump(), top_.line}});
   }
 
  private:
   struct Bound {
-    const Widget& widget;
+    const Widget widget;
     SheetNode* node;
     std::string name;  // for a node without one
+    bool isField = false;
   };
 
   void Tell(const SheetNode& node, const std::string& sentence) { writer_.Complain(*node.line, sentence); }
@@ -132,12 +135,32 @@ class Binder {
     }
   }
 
+  // A field that refers to one node, and of which the sheet says nothing, takes that of its name, where there is one.
+  void FindReferences(const SheetComponent& panel) {
+    for (const Field& field : info_.Declared().fields) {
+      const FieldValue& wanted = *field.type->value;
+      const ClassInfo* kind = wanted.refers ? FindClass(wanted.refers()) : nullptr;
+      const bool isNode = wanted.refers && wanted.refers() == typeid(Node);
+      if (wanted.isList || !(isNode || IsA<Component>(kind)) ||
+          std::ranges::count(panel.fields, field.name, &std::pair<std::string, Given>::first))
+        continue;
+      const Widget widget{.name = field.name, .kind = isNode ? "Rect" : kind->name};
+      const Nodes nodes = Candidates(top_, widget);
+      if (nodes.empty()) continue;
+      AddUnsaid(*nodes[0], widget.kind);
+      if (SheetNode* node = WithKind(*nodes[0], widget.kind))
+        all_.push_back({widget, node, std::string(widget.name), true});
+    }
+  }
+
   // At the line of the node that is called nearly so: one of the sheet itself, before those that its parts have made.
   void TellMissing(const Widget& widget, const std::string& name, const std::string& kind) {
+    const std::string mayLack = Format("; \"without={0}\" leaves it out", {name});
     if (!PathOf(widget).empty())
       return Tell(top_,
           Format("{0} looks for the {1} {2} at \"{3}\", and there is no such node",
-              {info_.name, kind, name, PathOf(widget)}));
+              {info_.name, kind, name, PathOf(widget)}) +
+              mayLack);
     std::map<std::string, SheetNode*, std::less<>> called;
     ForEachBelow(top_, [&](SheetNode& node) {
       if (!node.name.empty()) called.emplace(node.name, &node);
@@ -149,7 +172,7 @@ class Binder {
     const std::string nearOwn = Nearest(name, own), nearest = nearOwn.empty() ? Nearest(name, ofParts) : nearOwn;
     Tell(nearOwn.empty() ? top_ : *called.at(nearOwn),
         Format("{0} has the {1} {2}, and nothing here is called so", {info_.name, kind, name}) +
-            (nearest.empty() ? "" : "; the nearest is \"" + nearest + "\""));
+            (nearest.empty() ? mayLack : "; the nearest is \"" + nearest + "\""));
   }
 
   // A path has to lead to it. What is named by a part may be there several times: then what is around it gets a name.
@@ -171,8 +194,7 @@ class Binder {
 
 void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer) {
   if (!info.Declared().FindField("panelData")) return;  // it is no panel
-  SheetComponent* component = top.Find(info.name);
-  component->fields.push_back({"panelData", {Binder(top, info, writer).Text(), top.line}});
+  Binder(top, info, writer).Bind(*top.Find(info.name));
 }
 
 template <class... Args>

@@ -17,6 +17,17 @@ bool HasBelow(const SheetNode& node, std::string_view name) {
   return std::ranges::any_of(node.below, [&](auto& below) { return below->name == name || HasBelow(*below, name); });
 }
 
+// "Tabs/Content/10701/redPoint": the rows of lists get their numbers in the game, so only "Tabs/Content" is here.
+bool IsInRow(SheetNode& panel, std::string_view path) {
+  for (size_t from = 0; from < path.size();) {
+    const size_t end = std::min(path.size(), path.find('/', from));
+    if (path.substr(from, end - from).find_first_not_of("0123456789") == path.npos)
+      return from == 0 || FindPath(panel, path.substr(0, from - 1));
+    from = end + 1;
+  }
+  return false;
+}
+
 void CheckTable(SheetNode& panel, const NamingTable& table, const std::string& file, NewBundle& bundle) {
   const std::string text = bundle.Read(file);
   const TableText rows(text);
@@ -28,7 +39,8 @@ void CheckTable(SheetNode& panel, const NamingTable& table, const std::string& f
     if (cell(line, table.panel) != panel.name) continue;
     std::string path;
     for (const char* column : table.path) path += (path.empty() ? "" : "/") + cell(line, column);
-    if (path.empty() || (table.anywhere ? HasBelow(panel, path) : FindPath(panel, path) != nullptr)) continue;
+    if (path.empty() || (table.anywhere ? HasBelow(panel, path) : FindPath(panel, path) || IsInRow(panel, path)))
+      continue;
     bundle.Complain(file, line.number, panel.name + " has no node \"" + path + "\"");
   }
 }

@@ -52,6 +52,11 @@ const Material* Renderer::MaterialOf(int part) const {
   return list.empty() ? nullptr : list[std::min(size_t(part), list.size() - 1)].get();
 }
 
+Vec4 Renderer::GetValue(ValueName name) const {
+  const Material* material = MaterialOf(0);
+  return values_.Has(name) || !material ? values_.GetVector(name) : material->GetVector(name);
+}
+
 DrawItem Renderer::ItemFor(const Camera& camera, const Mesh& mesh, int part) const {
   DrawItem item;
   item.mesh = &mesh;

@@ -17,9 +17,9 @@ class Renderer : public DrawSource {
   bool HasOwnMaterials() const { return !own_.empty(); }  // no longer drawn together with others like it
   void SetMaterials(std::vector<Ref<Material>> shared);  // the own copies go
 
-  // Values that go before those of the materials, for this renderer alone. They are written as a whole.
-  const ShaderValues& GetValues() const { return values_; }
-  void SetValues(ShaderValues values) { values_ = std::move(values); }
+  // Values that go before those of the materials, for this renderer alone.
+  Vec4 GetValue(ValueName name) const;  // the first material's where nobody has set one
+  void SetValue(ValueName name, Vec4 value) { values_.SetVector(name, value); }
 
   virtual Bounds LocalBounds() const = 0;  // in the node's space
   virtual Bounds WorldBounds() const { return LocalBounds().Moved(node->WorldMatrix()); }

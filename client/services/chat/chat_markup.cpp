@@ -36,14 +36,16 @@ std::string ChatMarkup::Clean(std::string_view text, int channel) {
   for (char& letter : line)
     if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
 
-  static const std::regex link(  // its words may be coloured
-      "<href color=[0-9A-Fa-f]{8} content=([0-9]{1,2}),[0-9;-]{1,40}>"
-      "([^<>]*(?:<color=#?[0-9A-Za-z]{1,8}>[^<>]*</color>[^<>]*)*)</href>");
+  static const std::string coloured = "<color=#?[0-9A-Za-z]{1,8}>[^<>]*</color>";
+  static const std::string words = "([^<>]*(?:" + coloured + "[^<>]*)*)";
+  static const std::regex allowed(
+      "<href color=[0-9A-Fa-f]{8} content=([0-9]{1,2}),[0-9;-]{1,40}>" + words + "</href>|" + coloured);
   std::string clean;
   std::smatch found;
-  for (; std::regex_search(line, found, link); line = found.suffix())
-    clean += PlainText(found.prefix().str()) +
-        (MayLink(channel, ParseInt(found[1].str())) ? found[0].str() : PlainText(found[2].str()));
+  for (; std::regex_search(line, found, allowed); line = found.suffix()) {
+    const bool stays = !found[1].matched || MayLink(channel, ParseInt(found[1].str()));
+    clean += PlainText(found.prefix().str()) + (stays ? found[0].str() : PlainText(found[2].str()));
+  }
   return clean + PlainText(line);
 }
 

@@ -50,7 +50,8 @@ const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::
 
 static bool IsKnown(const ChatModuleManager::Lines& talk, const ChatData& line) {
   return std::ranges::any_of(talk, [&](const ChatData& known) {
-    return known.time == line.time && known.speakerName == line.speakerName && known.text == line.text;
+    return known.time > 0 && known.time == line.time && known.speakerName == line.speakerName &&
+        known.text == line.text;
   });
 }
 void ChatModuleManager::ClearAllChatDatas() {
@@ -89,7 +90,10 @@ void ChatModuleManager::RemovePaidChat(int index) {
   if (index >= 0 && index < int(list.size())) list.erase(list.begin() + index);
 }
 std::string ChatModuleManager::PaidText(const PaidChat& paid) {
-  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1", {PlainText(paid.player_name), PlainText(paid.content)});
+  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1", {PlainText(paid.player_name), PaidWords(paid)});
+}
+std::string ChatModuleManager::PaidWords(const PaidChat& paid) {
+  return Masked(ChatMarkup::Clean(paid.content, int(CHAT_CHANNEL::Paid)));
 }
 
 // ---- what players say

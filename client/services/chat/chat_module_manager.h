@@ -26,7 +26,7 @@ struct ChatData {
   std::string voiceDuration, voiceURL;  // seconds
 };
 struct PaidChat {
-  std::string player_name, content;  // as they came: PaidText makes them ready
+  std::string player_name, content;  // as they came: PaidText and PaidWords make them ready
   void Clear() {
     player_name.clear();
     content.clear();
@@ -63,6 +63,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static bool TryGetPaidChat(int index, PaidChat& paid);
   static void RemovePaidChat(int index);
   static std::string PaidText(const PaidChat& paid);
+  static std::string PaidWords(const PaidChat& paid);  // without the name
   static inline bool PaidChatStatus = false;  // one is shown just now
 
   static bool IsHeardByWorld();  // from level 90 on, or as a VIP

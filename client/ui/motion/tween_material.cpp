@@ -17,14 +17,11 @@ void TweenMaterial::Take(Vec4 numbers, Color& color, Vec4& vector, float& number
 std::optional<Vec4> TweenMaterial::value() const {
   Ref<Renderer> renderer = node->Get<Renderer>();
   if (!renderer || propertyType == PropertyTypes::None) return {};
-  return renderer->GetValues().GetVector(Name());
+  return renderer->GetValue(Name());
 }
 void TweenMaterial::value(Vec4 now) {
   Ref<Renderer> renderer = node->Get<Renderer>();
-  if (!renderer || propertyType == PropertyTypes::None) return;
-  ShaderValues values = renderer->GetValues();
-  values.SetVector(Name(), now);
-  renderer->SetValues(std::move(values));
+  if (renderer && propertyType != PropertyTypes::None) renderer->SetValue(Name(), now);
 }
 
 void TweenMaterial::Apply(float factor, bool) {

@@ -1,6 +1,6 @@
 // Names the texts, screens, classes, pictures and properties that code asks for and nothing in the game has: such a line
 // would show nothing, silently.
-import { files, matches, nameOf, orNearest, placeOf, read, sheets, sources, tables, texts } from './content.js';
+import { files, matches, nameOf, orNearest, placeOf, read, sheets, sources, tables, texts, wholeFrom } from './content.js';
 
 const code = sources.filter(({ file }) => !/^client\/(packer|devtools\/patterns)/.test(file)), // these show words of their own
   found = new Set();
@@ -55,6 +55,20 @@ for (const name of properties) if (name.startsWith('REC_')) properties.add(name.
 for (const { text } of sources)
   for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g))
     properties.add(set ?? field);
+// ---- operations: CallPanel("GiftPanel", "ShowGift")
+
+const classes = new Map(); // what each lets others call, and its base
+for (const { text, index, 1: name, 2: base } of matches(sources, /^class (\w+)(?: final)?(?: : public (\w+)[^{;]*)? \{/gm))
+  classes.set(name, { base, own: [...wholeFrom(text, text.indexOf('{', index)).matchAll(/\bOPERATION\((\w+)\)/g)].map(match => match[1]) });
+for (const { 1: name, 2: as } of matches(sources, /REGISTER_AS\((\w+), "(\w+)"\)/g)) classes.set(as, { base: name, own: [] });
+const operationsOf = name => (classes.has(name) ? [...classes.get(name).own, ...operationsOf(classes.get(name).base)] : []);
+const ofAnybody = [...classes.keys()].flatMap(operationsOf); // for a call whose panel has its name elsewhere
+const calls = /\b(?:(?:Call|Ask)(?:Panel|Manager|Open|Operation)(?:<[^;()]*?>)?|OpenWith)\((?:"(\w+)"|[^",;]*),(?: UILAYER::\w+,)?\s*"(\w+)"/g;
+for (const { place, 1: owner, 2: name } of matches(code, calls)) {
+  const known = operationsOf(owner).length ? operationsOf(owner) : ofAnybody;
+  if (!known.includes(name)) tell('operation', name, known, place);
+}
+
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
 
 const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));

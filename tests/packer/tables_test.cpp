@@ -56,7 +56,7 @@ TEST_F(PackedTables, TellOfWhatCannotStandThere) {
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210099\t5\n", "there is no thing \"20210099\"; the nearest is"},
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210001\t\n", "SellValue: a price is missing"},
       {"store_cfg", "ID\tItemID\tSellValue\n99\tHealth Potion\t5\n", "\"Health Potion\" goes by its number, 20210001"},
-      {"capital_cfg", "ID\tlanguage\n99\tcapital_of_nobody\n", "there is no text \"capital_of_nobody\""},
+      {"tobestrong_cfg", "ID\tlanguage\n99\tadvice_of_nobody\n", "there is no text \"advice_of_nobody\""},
       {"task_rewardspack_cfg", "ID\tItem\n6306\t0_20210001_1;0_20210099_2\n", "there is no thing \"20210099\""},
       {"task_rewardspack_cfg", "ID\tItem\n6306\t0_-99_1\n", "there is no currency \"99\" in capital_cfg"},
       {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t6\t1099\n", "there is no scene \"1099\" in scenes"},

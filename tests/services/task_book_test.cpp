@@ -6,7 +6,7 @@
 #include "tests/sandbox/played.h"
 
 namespace {
-constexpr int goodShoes = 101, threeForTwo = 102, strays = 106, goodCoat = 201;
+constexpr int goodShoes = 101, threeForTwo = 102, strays = 106, goodCoatAsked = 211, goodCoat = 201;
 constexpr int elderShu = 5004, auntHua = 5002, teacherYun = 5008, strayWolf = 6001;
 
 struct TaskBookTest : PlayedTest {
@@ -78,19 +78,21 @@ TEST_F(TaskBookTest, LeadsFromTheFirstTalkToTheNextTask) {
 }
 
 TEST_F(TaskBookTest, SomebodyGivesATask) {
-  Until([&] { return Status(goodCoat) == TaskStatus::Acceptable; });
-  EXPECT_EQ(TaskBook::Prepared(2), std::vector{goodCoat});
+  Until([&] { return Status(goodCoatAsked) == TaskStatus::Acceptable; });
+  EXPECT_EQ(TaskBook::Prepared(2), std::vector{goodCoatAsked});
   const int64_t elder = GoTo(elderShu), yun = GoTo(teacherYun);
-  Until([&] { return FirstTask(yun, "TaskCanAccept") == goodCoat; });
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoat, elder});  // not his to give
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoat, yun, 0});  // the end of a talk takes it, too
+  Until([&] { return FirstTask(yun, "TaskCanAccept") == goodCoatAsked; });
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoatAsked, elder});  // not his to give
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoatAsked, yun});
+  Until([&] { return Status(goodCoatAsked) == TaskStatus::Done; });
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoatAsked});
+  Until([&] { return Status(goodCoatAsked) == TaskStatus::Acceptable; });
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoatAsked, yun, 0});  // the end of a talk takes it, too
   Until([&] {
     return Status(goodCoat) == TaskStatus::Running && TaskBook::Find(goodCoat)->taskTarget->cur_schedule == 1;
   });
   Say("set Level 6");
   Until([&] { return Heard(TaskEvent::Reached, goodCoat); });
-  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoat});
-  Until([&] { return Status(goodCoat) == TaskStatus::Acceptable; });
 }
 
 TEST_F(TaskBookTest, CountsAndPays) {

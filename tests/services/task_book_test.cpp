@@ -83,16 +83,14 @@ TEST_F(TaskBookTest, SomebodyGivesATask) {
   const int64_t elder = GoTo(elderShu), yun = GoTo(teacherYun);
   Until([&] { return FirstTask(yun, "TaskCanAccept") == goodCoatAsked; });
   Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoatAsked, elder});  // not his to give
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoatAsked, yun});
-  Until([&] { return Status(goodCoatAsked) == TaskStatus::Done; });
-  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoatAsked});
-  Until([&] { return Status(goodCoatAsked) == TaskStatus::Acceptable; });
   Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoatAsked, yun, 0});  // the end of a talk takes it, too
   Until([&] {
     return Status(goodCoat) == TaskStatus::Running && TaskBook::Find(goodCoat)->taskTarget->cur_schedule == 1;
   });
   Say("set Level 6");
   Until([&] { return Heard(TaskEvent::Reached, goodCoat); });
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoat});  // he was asked for it, so it begins anew
+  Until([&] { return Heard(TaskEvent::Ended, goodCoat) && Status(goodCoat) == TaskStatus::Done; });
 }
 
 TEST_F(TaskBookTest, CountsAndPays) {

@@ -42,8 +42,13 @@ class NewBundle {
  public:
   virtual ~NewBundle() = default;
   virtual void Add(std::string name, std::string_view kind, std::string data) = 0;
+  // What came of something with mistakes, where the one that was there before them is better. Used if there was none.
+  virtual void AddIfNew(std::string name, std::string_view kind, std::string data) {
+    Add(std::move(name), kind, std::move(data));
+  }
 
-  // A mistake after which the search for more goes on; the bundle stays as it was. To give up, throw a ContentError.
+  // A mistake after which making goes on: what is wrong gets a default. To give up, throw a ContentError: then what
+  // this maker would have added stays as it was, and all else in the bundle is made.
   virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
   // One that brings others along, such as a missing cell: they are not told as long as it is there.
   virtual void ComplainOfCause(const std::string& file, int line, const std::string& sentence) {
@@ -79,7 +84,7 @@ class Packer {
       const std::string& key = {}) = 0;
   // Looks for mistakes, and makes nothing: anew when what it has asked `bundle` for has changed.
   virtual void Check(const std::string& name, std::function<void(NewBundle& bundle)> look, const std::string& key) = 0;
-  // A mistake after which planning goes on. To give up, throw a ContentError: then no bundle is made.
+  // A mistake after which planning goes on. To give up, throw a ContentError: then this maker plans no more.
   virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
   virtual bool IsPlanned(const std::string& bundle, std::string_view asset) const = 0;
 };
@@ -87,9 +92,9 @@ class Packer {
 class Maker : public Object {
  public:
   using Family = Maker;
-  virtual void Plan(Packer& packer) = 0;      // on the main thread, one maker after the other
-  virtual void Complete(Packer&) {}           // once all have planned: adds what is still missing
-  virtual int Version() const { return 1; }   // raise it when it makes something else from the same content
+  virtual void Plan(Packer& packer) = 0;  // on the main thread, one maker after the other
+  virtual void Complete(Packer&) {}  // once all have planned: adds what is still missing
+  virtual int Version() const { return 1; }  // raise it when it makes something else from the same content
 };
 
 std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"

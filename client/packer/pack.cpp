@@ -187,7 +187,12 @@ class Packing {
     Making making(plan_, name);
     making.Make();
     Note(making.mistakes, making.result.IsCheck());
-    if (!making.mistakes.empty()) return;
+    if (!making.mistakes.empty()) {
+      if (making.result.IsCheck() ||
+          !making.KeepRest(PathOf(options_, name), known == before_.end() ? PackedBundle() : known->second))
+        return;
+      making.result.Key.clear();  // so that the next run tells of them, too
+    }
     if (!making.result.IsCheck()) BundleFile::Write(PathOf(options_, name), making.assets);
     after_.at(name) = making.result;
     ++made_;

@@ -18,8 +18,10 @@ void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std
   Bundle& planned = bundles[bundle];
   planned.key += makerKey_ + key + "\n";
   for (AssetName& asset : assets) {
-    if (std::ranges::find(planned.assets, asset) != planned.assets.end())
-      throw std::runtime_error("two things in " + bundle + " are called " + asset.name);
+    if (std::ranges::find(planned.assets, asset) != planned.assets.end()) {  // the first one counts
+      Complain("", 0, "two things in " + bundle + " are called " + asset.name);
+      continue;
+    }
     byAsset_[asset.name].push_back({asset.kind, bundle});
     planned.key += asset.kind + " " + asset.name + "\n";
     planned.assets.push_back(std::move(asset));
@@ -100,12 +102,43 @@ std::string PackPlan::MarkAnew(const Question& question) const {
 void Making::Make() {
   const PackPlan::Bundle& planned = plan_.bundles.at(result.Name);
   result.Key = MarkOf(planned.key);
-  for (auto& make : planned.makers) make(*this);
-  if (!mistakes.empty()) return;
-  for (const AssetName& asset : planned.assets)
-    if (std::ranges::none_of(assets, [&](auto& made) { return made.name == asset.name && made.kind == asset.kind; }))
-      throw std::runtime_error("the maker of " + result.Name + " has not made " + asset.name);
+  for (auto& make : planned.makers) {
+    try {
+      make(*this);
+    } catch (const ContentError& error) { mistakes.push_back(error); } catch (const std::exception& error) {
+      mistakes.emplace_back("", 0, error.what());
+    }
+  }
+  if (mistakes.empty())
+    for (const AssetName& asset : planned.assets)
+      if (!IsMade(asset.name, asset.kind))
+        mistakes.emplace_back("", 0, "the maker of " + result.Name + " has not made " + asset.name);
   std::ranges::sort(assets, {}, &PackedAsset::name);
+}
+
+bool Making::IsMade(std::string_view name, std::string_view kind) const {
+  return std::ranges::any_of(assets, [&](auto& made) { return made.name == name && made.kind == kind; });
+}
+
+bool Making::KeepRest(const std::string& file, const PackedBundle& before) {
+  std::vector<PackedAsset> kept;
+  try {
+    const BundleFile old(file);
+    for (const AssetName& asset : plan_.bundles.at(result.Name).assets)
+      for (const BundleEntry& entry : old.Find(asset.name))
+        if (entry.Kind == asset.kind && !IsMade(asset.name, asset.kind))
+          kept.push_back({asset.name, asset.kind, old.Read(entry)});
+  } catch (const std::runtime_error&) {}  // none yet, or damaged
+  const bool isKept = !kept.empty();
+  for (PackedAsset& asset : doubtful_)
+    if (std::ranges::find(kept, asset.name, &PackedAsset::name) == kept.end()) assets.push_back(std::move(asset));
+  if (assets.empty()) return false;
+  std::ranges::move(kept, std::back_inserter(assets));
+  std::ranges::sort(assets, {}, &PackedAsset::name);
+  for (const std::string& needed : before.Dependencies)
+    if (isKept && std::ranges::find(result.Dependencies, needed) == result.Dependencies.end())
+      result.Dependencies.push_back(needed);
+  return true;
 }
 
 void Making::Note(std::string kind, std::string what) {
@@ -118,7 +151,7 @@ void Making::Note(std::string kind, std::string what) {
 }
 
 void Making::Add(std::string name, std::string_view kind, std::string data) {
-  assets.push_back({std::move(name), std::string(kind), std::move(data)});
+  if (!IsMade(name, kind)) assets.push_back({std::move(name), std::string(kind), std::move(data)});
 }
 std::string Making::Read(const std::string& file) {
   Note("file", file);

@@ -61,8 +61,13 @@ class Making : public NewBundle {
  public:
   Making(const PackPlan& plan, const std::string& name) : plan_(plan) { result.Name = name; }
   void Make();
+  // After mistakes: what could not be made stays as it was in this file. False: all of it does.
+  bool KeepRest(const std::string& file, const PackedBundle& before);
 
   void Add(std::string name, std::string_view kind, std::string data) override;
+  void AddIfNew(std::string name, std::string_view kind, std::string data) override {
+    doubtful_.push_back({std::move(name), std::string(kind), std::move(data)});
+  }
   void Complain(const std::string& file, int line, const std::string& sentence) override {
     mistakes.emplace_back(file, line, sentence);
   }
@@ -81,5 +86,7 @@ class Making : public NewBundle {
 
  private:
   void Note(std::string kind, std::string what);
+  bool IsMade(std::string_view name, std::string_view kind) const;
+  std::vector<PackedAsset> doubtful_;
   const PackPlan& plan_;
 };

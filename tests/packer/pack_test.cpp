@@ -22,7 +22,10 @@ class NoteMaker : public Maker {
           if (word == "wrong") throw ContentError(file, 3, "\"wrong\" is no word");
           text += word.starts_with('@') ? "<" + bundle.Find("TextAsset", word.substr(1)) + ">" : std::string(word);
         }
-        bundle.Add(StemOf(file), "TextAsset", text);
+        if (note.ends_with("...")) {
+          bundle.Complain(file, 1, "it has no end");
+          bundle.AddIfNew(StemOf(file), "TextAsset", text);
+        } else bundle.Add(StemOf(file), "TextAsset", text);
       });
   }
 };
@@ -102,6 +105,13 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   EXPECT_EQ(CountedLogs().lastError, "content/notes/a.note:3: \"wrong\" is no word");
   EXPECT_EQ(Text("notes/a.bundle", "a"), "a");
   EXPECT_EQ(Manifest()->Dependencies("notes/new.bundle"), std::vector<std::string>{"notes/b.bundle"});
+
+  Put("notes/a.note", "and so...");
+  Put("notes/half.note", "@b and...");
+  EXPECT_EQ(Pack(1), "half.bundle ");  // that is better than none
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "a");
+  EXPECT_EQ(Manifest()->Dependencies("notes/half.bundle"), std::vector<std::string>{"notes/b.bundle"});
+  files::remove(options.content + "/notes/half.note");
 
   Put("notes/a.note", "@b");
   Put("notes/b.note", "@a");

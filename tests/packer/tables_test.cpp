@@ -8,6 +8,7 @@
 #include "packer/pack.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
+#include "tables/items.h"
 #include "tests/core/tables.h"
 
 struct PackedTables : testing::Test {
@@ -46,6 +47,31 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
   Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no number");
+}
+
+TEST_F(PackedTables, AreMadeWithAllThatIsRight) {
+  const auto add = [&](const char* file, const char* text) { Files::Write(options.content + "/" + file, text); };
+  add("tables/more/item_main_cfg.tsv", "ID\tDropIndex\tMaxAmount\n20219001\t?\t7\nx\t\t7\n20210001\t\t7\n");
+  add("tables/more/language_of_nobody.tsv", "ID\n1\n");
+  add("texts/more.tsv", "no text\nnew_text\t{no_cfg 1 Price} silver\n");
+  add("documents/nowhere.xml", "<a/>");
+  EXPECT_EQ(PackAll(options), 1);
+  Folders::SetData(folder);
+  Tables::Load();
+  const auto items = ConfigManager::Get<ItemMainCfgLoader>();
+  ASSERT_TRUE(items->GetConfig(20219001));
+  EXPECT_EQ(items->GetConfig(20219001)->DropIndex, ItemMainCfg().DropIndex);
+  EXPECT_EQ(items->GetConfig(20219001)->MaxAmount, 7);
+  EXPECT_FALSE(items->GetConfig(0));
+  EXPECT_NE(items->GetConfig(20210001)->MaxAmount, 7);  // the first of two stays
+  EXPECT_EQ(ConfigManager::Get<LanguagePackLoader>()->GetConfig("new_text"), "? silver");
+  EXPECT_TRUE(ConfigManager::Get<LoadingMessageCfgLoader>()->GetRandomCfg());
+
+  add("tables/more/item_main_cfg.tsv", "ID\tDropIndex\tMaxAmount\n20219001\t?\t8\n");  // beside an older bundle
+  EXPECT_EQ(PackAll(options), 1);
+  Scene::Stop();
+  Tables::Load();
+  EXPECT_EQ(ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(20219001)->MaxAmount, 8);
 }
 
 // Each with what stands in a column and can't be.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <set>
 #include <sstream>
 
 #include "base/text.h"
@@ -47,30 +48,63 @@ static std::string Misfit(const Field& field, std::string_view cell) {
   return {};
 }
 
-static void AddRows(pugi::xml_node top, const TableText& table) {
-  for (auto& line : table.Lines()) {
-    pugi::xml_node row = top.append_child("Row");
-    for (size_t i = 0; i < line.cells.size() && i < table.Columns().size(); ++i)
-      if (!line.cells[i].empty())
-        row.append_attribute(std::string(table.Columns()[i]).c_str()) = std::string(line.cells[i]).c_str();
+namespace {
+// What can be read of a file: wrong cells are empty, and rows without a right key are left out.
+struct ReadableRows {
+  ReadableRows(
+      const TableInfo& info, const std::string& file, const TableText& table, KnownIds& ids, const Complain& complain);
+  const std::vector<std::string_view>& columns;
+  std::vector<const Field*> fields;  // of the columns; none for those that nobody reads
+  std::vector<TableText::Line> lines;
+};
+}  // namespace
+
+ReadableRows::ReadableRows(
+    const TableInfo& info, const std::string& file, const TableText& table, KnownIds& ids, const Complain& complain)
+    : columns(table.Columns()),
+      fields(columns.size()) {
+  if (columns.empty()) return;
+  std::set<int> leftOut;
+  for (auto& line : table.Lines())
+    if (line.cells.size() > columns.size()) complain(line.number, "there are more cells than columns");
+  ids.Add(file, table, [&](int line, const std::string& sentence) {
+    complain(line, sentence);
+    leftOut.insert(line);
+  });
+  for (size_t i = 0; info.row && i < columns.size(); ++i)
+    if (fields[i] = info.row->members().FindField(columns[i]); !fields[i])
+      complain(
+          table.LineOfColumns(), "the rows of " + info.name + " have no field \"" + std::string(columns[i]) + "\"");
+  const size_t key = ids.ColumnIn(table);
+  if (info.row && !fields[key]) return;
+  for (TableText::Line line : table.Lines()) {
+    line.cells.resize(std::min(line.cells.size(), columns.size()));
+    for (size_t i = 0; i < line.cells.size(); ++i) {
+      const std::string misfit = fields[i] && !line.cells[i].empty() ? Misfit(*fields[i], line.cells[i]) : "";
+      if (misfit.empty()) continue;
+      complain(line.number, Format("{0}: \"{1}\" {2}", {columns[i], line.cells[i], misfit}));
+      line.cells[i] = {};
+      if (i == key) leftOut.insert(line.number);
+    }
+    if (!leftOut.contains(line.number)) lines.push_back(std::move(line));
   }
 }
 
-static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& table, const Complain& complain) {
-  std::vector<const Field*> fields;
-  for (std::string_view column : table.Columns()) {
-    fields.push_back(info.row->members().FindField(column));
-    if (!fields.back())
-      complain(table.LineOfColumns(), "the rows of " + info.name + " have no field \"" + std::string(column) + "\"");
+static void AddRows(pugi::xml_node top, const ReadableRows& rows) {
+  for (auto& line : rows.lines) {
+    pugi::xml_node row = top.append_child("Row");
+    for (size_t i = 0; i < line.cells.size(); ++i)
+      if (!line.cells[i].empty())
+        row.append_attribute(std::string(rows.columns[i]).c_str()) = std::string(line.cells[i]).c_str();
   }
-  for (auto& line : table.Lines())
+}
+
+static void AddRows(MsgWriter& out, const TableInfo& info, const ReadableRows& rows, const Complain& complain) {
+  for (auto& line : rows.lines)
     info.row->withNew([&](void* row) {
-      for (size_t i = 0; i < line.cells.size() && i < fields.size(); ++i) {
-        if (!fields[i] || line.cells[i].empty()) continue;
-        if (const std::string misfit = Misfit(*fields[i], line.cells[i]); !misfit.empty())
-          complain(line.number, Format("{0}: \"{1}\" {2}", {fields[i]->name, line.cells[i], misfit}));
-        fields[i]->type->parse(line.cells[i], static_cast<char*>(row) + fields[i]->offset);
-      }
+      for (size_t i = 0; i < line.cells.size(); ++i)
+        if (rows.fields[i] && !line.cells[i].empty())
+          rows.fields[i]->type->parse(line.cells[i], static_cast<char*>(row) + rows.fields[i]->offset);
       try {
         info.row->init(row);
       } catch (const std::exception& error) { complain(line.number, error.what()); }
@@ -78,15 +112,19 @@ static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& tabl
     });
 }
 
-void KnownIds::Add(const std::string& file, const TableText& table, const Complain& complain) {
-  auto columnOf = [&](std::string_view name) {
-    return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
-  };
-  const size_t scene = columnOf("SceneID"), none = table.Columns().size();
+static size_t ColumnOf(const TableText& table, std::string_view name) {
+  return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
+}
+
+size_t KnownIds::ColumnIn(const TableText& table) const {
   size_t column = 0;
-  // the column that names a row: "ID", or "Name" in a table without it
   for (std::string_view name : {std::string_view("Name"), std::string_view("ID"), key_.column})
-    if (columnOf(name) != none) column = columnOf(name);
+    if (const size_t named = ColumnOf(table, name); named != table.Columns().size()) column = named;
+  return column;
+}
+
+void KnownIds::Add(const std::string& file, const TableText& table, const Complain& complain) {
+  const size_t scene = ColumnOf(table, "SceneID"), column = ColumnIn(table);
   for (auto& line : table.Lines()) {
     if (column >= line.cells.size()) continue;
     const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
@@ -101,21 +139,22 @@ void KnownIds::Add(const std::string& file, const TableText& table, const Compla
 std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files, const ComplainOfFile& complainOf) {
   std::vector<TableText> tables;
   for (auto& file : files) tables.emplace_back(file.text);
-  size_t rows = 0;
-  for (auto& table : tables) rows += table.Lines().size();
-
   pugi::xml_document document;
   pugi::xml_node top = document.append_child("Table");
   MsgWriter out(info.format == TableFormat::Plain ? Encoding::Plain : Encoding::MessagePack);
-  if (!out.IsPlain()) out.WriteArraySize(rows);
   KnownIds ids(info.key);
+  const auto complainOfEach = [&](size_t i) -> Complain {
+    return [&complainOf, &file = files[i].name](
+               int line, const std::string& sentence) { complainOf(file, line, sentence); };
+  };
+  std::vector<ReadableRows> readable;
+  size_t number = 0;
+  for (size_t i = 0; i < files.size(); ++i)
+    number += readable.emplace_back(info, files[i].name, tables[i], ids, complainOfEach(i)).lines.size();
+  if (!out.IsPlain()) out.WriteArraySize(number);
   for (size_t i = 0; i < files.size(); ++i) {
-    const Complain complain = [&](int line, const std::string& sentence) { complainOf(files[i].name, line, sentence); };
-    for (auto& line : tables[i].Lines())
-      if (line.cells.size() > tables[i].Columns().size()) complain(line.number, "there are more cells than columns");
-    if (!tables[i].Columns().empty()) ids.Add(files[i].name, tables[i], complain);
-    if (info.row) AddRows(out, info, tables[i], complain);
-    AddRows(top, tables[i]);
+    if (info.row) AddRows(out, info, readable[i], complainOfEach(i));
+    AddRows(top, readable[i]);
   }
   if (info.row && info.format != TableFormat::Xml) return std::move(out.data);
   std::ostringstream text;

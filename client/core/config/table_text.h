@@ -10,8 +10,9 @@
 //   ID   Name          Drops          // a list has ";" between its entries,
 //   7    gift_name_7   1001,5;1002,1  // an entry with several fields "," between them
 //
-// A column that is left out has its default in every row; so has an empty cell. Several files may add
-// rows to one table, each with the columns that it needs; an id stands in one of them only.
+// A column that is left out has its default in every row; so has a cell that is empty, or wrong. Several files may add
+// rows to one table, each with the columns that it needs; an id stands in one of them only. A row whose id is wrong, or
+// another's, is left out.
 class TableText {
  public:
   explicit TableText(std::string_view text);
@@ -38,6 +39,7 @@ class KnownIds {
  public:
   explicit KnownIds(const TableKey& key) : key_(key) {}
   void Add(const std::string& file, const TableText& table, const Complain& complain);
+  size_t ColumnIn(const TableText& table) const;  // that names a row: "ID", or "Name" in a table without it
 
  private:
   const TableKey key_;

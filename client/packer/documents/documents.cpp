@@ -21,8 +21,10 @@ class DocumentMaker : public Maker {
       for (const std::string& file : packer.Files("documents", ending)) {
         const std::string path = file.substr(std::string_view("documents/").size());
         const size_t end = path.find(".bundle/");
-        if (end == path.npos)
-          throw ContentError(file, 0, "a document stands in a folder named after its bundle, such as rule/rule.bundle");
+        if (end == path.npos) {
+          packer.Complain(file, 0, "a document stands in a folder named after its bundle, such as rule/rule.bundle");
+          continue;
+        }
         const size_t start = end + std::string_view(".bundle/").size();
         const bool isScript = path.ends_with(".bytes");  // asked for by its whole name
         const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);

@@ -28,7 +28,9 @@ class PlaceMaker : public Maker {
         if (from.contains("at")) plan.at = {from["at"].at(0), from["at"].at(1), from["at"].at(2)};
         const Json hour = from.value("hour", Json::object());
         for (auto& [field, value] : hour.items()) plan.hour.insert(plan.hour.end(), {field, value.get<std::string>()});
-        PlanLevel(packer, plan, from.dump());
+        try {
+          PlanLevel(packer, plan, from.dump());
+        } catch (const ContentError& error) { packer.Complain(error.file, error.line, error.sentence); }
       }
     } catch (const Json::parse_error& error) {
       throw MistakeInJson(levels, text, error.byte, error.what());

@@ -17,6 +17,7 @@ class PanelSheet {
         writer_(bundle, look_),
         panel_(std::move(panel)) {}
   NodeData Make();
+  bool IsRight() const { return writer_.IsRight(); }  // once it is made
 
  private:
   const SheetLine& SheetOf(const std::string& name, const ClassInfo& info);

@@ -28,8 +28,10 @@ class SheetMaker : public Maker {
           throw ContentError(bundle.Files("panels", "/" + panel + ".sheet")[0], 0,
               "there is no screen " + panel + "; the nearest is \"" + nearest + "\"");
         MsgWriter out;
-        Write(out, PanelSheet(bundle, panel).Make());
-        bundle.Add(panel, "NodeTemplate", std::move(out.data));
+        PanelSheet sheet(bundle, panel);
+        Write(out, sheet.Make());
+        if (sheet.IsRight()) bundle.Add(panel, "NodeTemplate", std::move(out.data));
+        else bundle.AddIfNew(panel, "NodeTemplate", std::move(out.data));
       });
     }
   }

@@ -14,6 +14,7 @@ class SheetWriter {
   NodeData Write(SheetNode& node, SheetNode& narrow);
 
   void Complain(const SheetLine& line, const std::string& sentence);  // once for the same
+  bool IsRight() const { return told_.empty(); }
   std::set<std::string> called;  // the handlers that something in the sheet calls
 
  private:

@@ -30,6 +30,7 @@ static void DealFinds(Player& p, Hunt hunt) {
     else board.Set(place, 0, row.ID);
     ++place;
   }
+  while (board.Count() > place) board.Remove(board.Count() - 1);
 }
 static void DealAll(Player& p) {
   for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt);

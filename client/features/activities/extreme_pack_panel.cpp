@@ -38,7 +38,7 @@ class ExtremePackPanel : public ActivityRows<activity_template_15Loader> {
     ReadManifest(ui);
     UseRows(ui.rewardsScroll);
     SetBtnClick(ui.exitBtn, {this, [this] { OnDestroyEvent(); }});
-    SetBtnClick(TriggerListener::Get(ui.wing->node), {this, &ExtremePackPanel::OnClickFaction});
+    SetBtnClick(ui.wing, {this, &ExtremePackPanel::OnClickFaction});
   }
   void OnStart() override {
     ShowModels();

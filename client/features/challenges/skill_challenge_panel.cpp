@@ -73,9 +73,9 @@ class SkillChallengePanel : public UIBase {
     rows.Use(
         ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
     SetBtnClick(ui.potentialBtn, {this, [this] { ShowPotential(true); }});
-    SetBtnClick(TriggerListener::Get(ui.m_startBtn->node), {this, [this] { DoEventStart(); }});
-    SetBtnClick(TriggerListener::Get(ui.m_wearBtn->node), {this, [this] { Ask<PutOnSeasonRing>(); }});
-    SetBtnClick(TriggerListener::Get(ui.m_putoffBtn->node), {this, [this] { Ask<TakeOffSeasonRing>(); }});
+    SetBtnClick(ui.m_startBtn, {this, [this] { DoEventStart(); }});
+    SetBtnClick(ui.m_wearBtn, {this, [this] { Ask<PutOnSeasonRing>(); }});
+    SetBtnClick(ui.m_putoffBtn, {this, [this] { Ask<TakeOffSeasonRing>(); }});
   }
   void OnStart() override {  // may be opened with a page and the index of a duel there
     std::vector<int> pages;  // as the table has them

@@ -51,7 +51,7 @@ class CalendarMainUIPanel : public UIBase {
       if (!cell || !event) continue;
       SetText({cell, "Text"}, GetLanguageText(Format("event_active_time_{0}", {event->Type})));
       cell->name = events[i];
-      SetBtnClick(TriggerListener::Get(cell), {this, &CalendarMainUIPanel::OnActiveCellClick});
+      SetBtnClick(cell, {this, &CalendarMainUIPanel::OnActiveCellClick});
     }
   }
   void OnActiveCellClick(int, Ref<Node> cell) {

@@ -87,12 +87,6 @@ class BoardPanel : public HuntPanel {
     ShowBoard();
     StartRoutine(Sparkle(), "sparkle");
   }
-  void Register() override {
-    HuntPanel::Register();
-    Listen(player, NamesOf(kind.hunt).board, {this, [this] {
-      if (!IsPlayTreasure) ShowBoard();
-    }});
-  }
   virtual void OnPlaced(TreasureItemCell&, const Ref<Node>&) {}
 
  private:
@@ -121,7 +115,7 @@ class BoardPanel : public HuntPanel {
 
   // ---- the board
 
-  void ShowBoard() {
+  void ShowBoard() {  // it stays until he comes again: the light stops on what was won
     const std::vector<int> board = BoardOf(player, kind.hunt);
     items.clear();
     for (const TreasureItemInfo& row : Pool().items) {
@@ -137,6 +131,7 @@ class BoardPanel : public HuntPanel {
       items.back()->Init(&row);
       OnPlaced(*items.back(), place);
     }
+    for (size_t i = items.size(); i < ItemTransforms.size(); ++i) SetActive(ItemTransforms[i]->Child(0), false);
   }
   Routine Sparkle() {  // one of the better prizes, now and then
     for (;;) {
@@ -231,7 +226,7 @@ class MasterworkTreasureUIPanel : public BoardPanel {
   }
   // It would shine through whatever opens above.
   void Register() override {
-    BoardPanel::Register();
+    HuntPanel::Register();
     Listen(GameEventTypes::OpenPanelEvent, {this, &MasterworkTreasureUIPanel::OnPanelOpens});
     Listen(GameEventTypes::ClosePanelEvent, {this, &MasterworkTreasureUIPanel::OnPanelCloses});
   }

@@ -220,7 +220,7 @@ class FishingPanel : public TalkingPanel {
     SetActive({slot, "Text"}, true);
     SetActive({slot, "expandChatBtn"}, !isHistoryOpen_);
     for (const bool opens : {true, false})
-      TriggerListener::Get(slot->Find(opens ? "expandChatBtn" : "shrinkChatBtn"))
+      ButtonOn(slot->Find(opens ? "expandChatBtn" : "shrinkChatBtn"))
           ->AddEventListener(PointerKind::Click, {this, [this, opens] { OpenHistory(opens); }});
   }
   void OpenHistory(bool opens) {

@@ -51,7 +51,7 @@ class RefiningMainPanel : public ForgePage {
     SetBtnClick(ui.m_godBtn, {this, [this] { ChooseKind(Piece); }});
     SetBtnClick(ui.m_gemBtn, {this, [this] { ChooseKind(Gems); }});
     for (auto [item, kind] : {std::pair(ui.m_godItem, Piece), {ui.m_gemItem, Gems}})
-      SetBtnClick(TriggerListener::Get(item->node->Find("icon")), {this, [this, kind] { TellOfMaterial(kind); }});
+      SetBtnClick({item->node, "icon"}, {this, [this, kind] { TellOfMaterial(kind); }});
     SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
     SetBtnClick(ui.m_MoneyBtn, {this, [this] {
       isCostMoney = !isCostMoney;

@@ -134,7 +134,7 @@ class MonengfFeiXuPanel : public LevelTrial {
     Bind(ways.m_exitBtn, &MonengfFeiXuPanel::Close);
   }
   void Bind(const Ref<Rect>& place, void (MonengfFeiXuPanel::*way)()) {  // any node may be one
-    if (place) SetBtnClick(TriggerListener::Get(place->node), {this, [this, way] { (this->*way)(); }});
+    SetBtnClick(place, {this, [this, way] { (this->*way)(); }});
   }
   ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
   RuleUtils::Entries Left() const override {

@@ -63,8 +63,7 @@ class MarriageMainPanel : public UIBase {
       OpenPanel("MatchMakerPanel");
       Close();
     }});
-    if (ui.contribution)
-      SetBtnClick(TriggerListener::Get(ui.contribution->node), {this, [] { Send(ShareStrength()); }});
+    SetBtnClick(ui.contribution, {this, [] { Send(ShareStrength()); }});
   }
   void OnStart() override {
     ShowSelf();

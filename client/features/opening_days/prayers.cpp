@@ -49,7 +49,7 @@ class SupplicationUIPanel : public UIBase {
     Listen(MainPlayer(), prop::PrayWelfareLastFreeTime, {this, &SupplicationUIPanel::ShowCoins});
   }
   void UnRegister() override { followed_.Stop(); }
-  void OnEnable() override { ShowCoins(); }  // again, when a talk or a choice has hidden it: the countdown ended there
+  void OnEnable() override { ShowCoins(); }  // one may have become free while a talk hid it
 
   void InitData(int activity) {
     const auto parts = NewActivityManage::GetSubActivityInfoS(activity);

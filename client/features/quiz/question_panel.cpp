@@ -50,8 +50,7 @@ class QuestionPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    for (auto& button : ui.Answers->node->Children())
-      SetBtnClick(TriggerListener::Get(button), {this, &QuestionPanel::OnChooseAnswer});
+    for (auto& button : ui.Answers->node->Children()) SetBtnClick(button, {this, &QuestionPanel::OnChooseAnswer});
   }
   void OnStart() override { RefreshRank(); }
   void Register() override {

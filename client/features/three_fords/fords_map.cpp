@@ -78,6 +78,7 @@ void MakinoBattlePanel::LookAround() {
     }
   }
   if (front) eyes.push_back(*front);
+  std::erase_if(seenUp, [&](int64_t id) { return !BattleObjects::Find(scene, id); });
   std::erase_if(icons, [&](auto& icon) {
     if (BattleObjects::Find(scene, icon.first)) return false;
     ui.m_iconPool->PutItem(icon.second->node);

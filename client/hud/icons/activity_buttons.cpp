@@ -65,6 +65,10 @@ bool AreCardsOn() {
 }
 }  // namespace
 
+void CityFunctionIconUIPanel::SetShowType(const Ref<Rect>& button, FunctionIconShowType type) {
+  if (Ref<FunctionIcon> icon = button->node->Get<FunctionIcon>()) icon->ChangeShowType(type);
+}
+
 void CityFunctionIconUIPanel::InitActivityButtons() {
   using enum ActivityPos;
   const auto isDailyOn = [this] {
@@ -77,7 +81,6 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
       {"Transfer", [this] { return m_player->Get(prop::IsTransfer) >= 1; }},
       {"ZeroYuan", [] { return Manage::IsActivityOpen(ZeroYuanGift); }},
       {"FashionActive", IsFashionOn},
-      {"SevenDays", [] { return bool(FirstToClaim(SevenDaysGift)); }},
       // functions of the player
       {"ArtifactBtn", [this] { return Relics::Of(m_player)[0].active != 0; }},
       // what the calendar brings
@@ -210,6 +213,7 @@ void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
 
 void CityFunctionIconUIPanel::ShowSevenDays() {
   const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);
+  SetShowType(ui.SevenDays, day ? FunctionIconShowType::AnimShowByUnlock : FunctionIconShowType::AlwaysHide);
   SetActive(ui.SevenDays, false);  // its row shows it
   if (!day) return;
   SetActive({ui.SevenDays->node, "tomorrow"}, day->Status == NewActivityStatus::Init);
@@ -220,8 +224,7 @@ void CityFunctionIconUIPanel::ShowSevenDays() {
 void CityFunctionIconUIPanel::SwitchShowWeddingBtn() {
   const bool isOn = SceneDataManager::LeftWeddingTime() >= 0;
   SetActive({ui.Wedding->node, "redPoint"}, SceneDataManager::CurrentWedding().isInvited);
-  if (Ref<FunctionIcon> icon = ui.Wedding->node->Get<FunctionIcon>())
-    icon->ChangeShowType(isOn ? FunctionIconShowType::AlwaysShow : FunctionIconShowType::AlwaysHide);
+  SetShowType(ui.Wedding, isOn ? FunctionIconShowType::AlwaysShow : FunctionIconShowType::AlwaysHide);
   SetActive(ui.Wedding, isOn);
 }
 void CityFunctionIconUIPanel::UpdateWeddingTime() {

@@ -87,8 +87,7 @@ void CityFunctionIconUIPanel::Register() {
   Listen<Relics>(m_player,
       NetObject::RecordCallback{this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-    if (change == NetObjectRecordChangeTypes::AddRow && row == 0)
-      ShowFunction(ui.ArtifactBtn->node, m_isDownInfoVisible, false);
+    if (change == NetObjectRecordChangeTypes::AddRow && row == 0) HideOrShowArtifactBtn(m_isDownInfoVisible);
   }});
   RegisterFunction();
   RegisterActivities();
@@ -137,6 +136,7 @@ void CityFunctionIconUIPanel::PropertyCallback(
 void CityFunctionIconUIPanel::ButtonControl() {
   ShowLocks(uiName);
   OnStartFunction();
+  SetShowType(ui.Bubuwy, IsThere("Bubuwy") ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide);
   SwitchHideTopButton(m_isTopInfoVisible, true);
   if (IsFBScene()) {
     HideOrShowFunctionHint(false);
@@ -208,13 +208,22 @@ void CityFunctionIconUIPanel::SetCloneInfoActive(bool isActive, bool is_forbid_a
     SetActive({node, "show"}, isActive);
     SetActive({node, "hide"}, !isActive);
   }
-  for (const Ref<Node>& button : GetTargetNode("right_icon")->Children())
-    ShowFunction(button, isActive, is_forbid_animation);
+  // wherever the sheet has put them
+  for (const Ref<Rect>& button : Refs<Rect>{ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn,
+           ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn, ui.GuildBtn, ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn,
+           ui.GodBeastBtn, ui.Wing, ui.MarriageBtn, ui.QMSHTBtn}) {
+    if (!button) continue;
+    const std::string& name = button->node->name;
+    ShowFunction(button->node, isActive && IsFunctionOpen(name) && !GameInfoManager::IsFunctionOpenCfg(name),
+        is_forbid_animation);
+  }
   HideOrShowFunctionHint(!isActive);
+  HideOrShowArtifactBtn(isActive);
 }
-void CityFunctionIconUIPanel::ShowFunction(const Ref<Node>& button, bool isActive, bool is_forbid_animation) {
-  const bool isThere = isActive && IsFunctionOpen(button->name) && IsThere(button->name) &&
-      !GameInfoManager::IsFunctionOpenCfg(button->name);
+void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
+  ShowFunction(ui.ArtifactBtn->node, isActive && IsThere("ArtifactBtn"), false);
+}
+void CityFunctionIconUIPanel::ShowFunction(const Ref<Node>& button, bool isThere, bool is_forbid_animation) {
   button->SetActive(isThere);
   if (Ref<ClipPlayer> anim = button->Get<ClipPlayer>(); isThere && !is_forbid_animation && anim) anim->Play("show");
 }

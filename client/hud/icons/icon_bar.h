@@ -197,7 +197,9 @@ class CityFunctionIconUIPanel : public UIBase {
   void DoHideOrShowDownInfo(bool is_forbid_animation);
   void FoldInstance(bool is_forbid_animation);
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
-  void ShowFunction(const Ref<Node>& button, bool isActive, bool is_forbid_animation);
+  void HideOrShowArtifactBtn(bool isActive);
+  static void SetShowType(const Ref<Rect>& button, FunctionIconShowType type);
+  static void ShowFunction(const Ref<Node>& button, bool isThere, bool is_forbid_animation);
   void ChangeMainUI();
   void KeepTopButtons();
 
@@ -313,9 +315,9 @@ class CityFunctionIconUIPanel : public UIBase {
   void ShowFunctionHelp(bool visible);
   void OnFunctionHintPanelOpen();
   int m_curShowSwitchType = 0;  // the next function to come
-  int m_shownFunction = 0;      // that is being presented
-  std::set<int> m_reported;     // the server may not have marked them yet
-  int m_InvokeShow = -1;        // the row of the one that others wait for
+  int m_shownFunction = 0;  // that is being presented
+  std::set<int> m_reported;  // the server may not have marked them yet
+  int m_InvokeShow = -1;  // the row of the one that others wait for
   bool m_isfuncShow = false, m_isInvokeShow = false;
   Callback<void()> m_invokeEvent;
   double m_endTime = 0;

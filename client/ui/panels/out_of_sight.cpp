@@ -29,8 +29,9 @@ void OutOfSight::End() {
 
 bool OutOfSight::Hides(std::string_view panel) const {
   if (!isForAll_) return hidden_.contains(panel);
-  if (panel == "SystemMessagePanel") return false;  // what it says is read wherever one is
-  return !spared_.contains(panel) && (GameItemUtil::IsOfMainScreen(std::string(panel)) || windows_.contains(panel));
+  // a message opens its panel anew, and is read wherever one is
+  const bool isOfScreen = panel != "SystemMessagePanel" && GameItemUtil::IsOfMainScreen(std::string(panel));
+  return !spared_.contains(panel) && (isOfScreen || windows_.contains(panel));
 }
 
 // What would be seen but for a reason remembers that; a panel that its own screen has hidden stays hidden.

@@ -344,10 +344,9 @@ class EquipIntensifyPanel : public UIBase {
   void OnLevels(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
       const Variant& before) {
     if (change != NetObjectRecordChangeTypes::SetValue) return;
-    if (column == PartLevels::Column(&PartLevels::level))
-      return OnStep(PartLevels::Of(player)[row].level != before.GetInt());
-    if (column != PartLevels::Column(&PartLevels::exp)) return;
-    m_curExp = float(before.GetDouble());
+    if (column == PartLevels::Column(&PartLevels::level)) OnStep(PartLevels::Of(player)[row].level != before.GetInt());
+    else if (column == PartLevels::Column(&PartLevels::exp)) m_curExp = float(before.GetDouble());
+    else return;
     ShowDetails(true);
     ui.scrollview->Refresh();
   }

@@ -8,6 +8,7 @@ struct BackShopCfg {
   FIELD(int, Number);                   // so many at once
   NAMES(int, SellValue, "price!");      // each
   NAMES(int, CapitalType, "currency");  // in which currency
+  int64_t Price() const { return int64_t(Number) * SellValue; }  // of one purchase
 };
 class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
  public:

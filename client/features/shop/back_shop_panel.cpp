@@ -42,7 +42,6 @@ class BackShopPanel : public UIBase {
   }
   void Register() override { Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}); }
 
-  static int64_t PriceOf(const BackShopCfg& offer) { return int64_t(offer.Number) * offer.SellValue; }
   void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row) {
     auto& its = cell.As<BackShopItemCell>()->ui;
     const BackShopCfg& offer = *row;
@@ -56,7 +55,7 @@ class BackShopPanel : public UIBase {
     if (!isKnown) return;
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
     SetPhoto(its.icon, GameItemUtil::GetCapitalPhoto(offer.CapitalType));
-    SetText(its.valueText, PriceOf(offer));
+    SetText(its.valueText, offer.Price());
   }
 
   void OnclickEvent(int, Ref<Node> button) {
@@ -67,7 +66,7 @@ class BackShopPanel : public UIBase {
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   static void Buy(const BackShopCfg& offer) {
-    if (GameItemUtil::GetCapitalNum(offer.CapitalType) < PriceOf(offer))
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) < offer.Price())
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     Send(BuyFromPedlar{offer.ID, offer.Number});
   }

@@ -65,7 +65,7 @@ static void GoToBoss(int rule) {
 static void BuyMedicine(int item) {
   const auto sold = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item);
   if (!sold) return;
-  if (GameItemUtil::GetCapitalNum(sold->CapitalType) < sold->Number * sold->SellValue)
+  if (GameItemUtil::GetCapitalNum(sold->CapitalType) < sold->Price())
     return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
   Send(BuyFromPedlar{sold->ID, sold->Number});
 }

@@ -15,3 +15,8 @@ E_VIEW_ID_DEF HomeOf(int thing) {
       ? VIEW_ID_GODBEAST_EQUIP_BAG
       : VIEW_ID_EQUIP_BAG;
 }
+
+bool IsThing(int id) {
+  return GameItemUtil::GetItemMainCfg(id) || FindPiece(id) || ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(id) ||
+      ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id);
+}

@@ -18,7 +18,7 @@ class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
 // What the shops sell.
 struct StoreCfg {
   FIELD(int, ID);
-  NAMES(int, ShopType, "one of 1 2 3 4 5 6 7 8 9 10 11 12 99");
+  FIELD(int, ShopType);
   FIELD(int, ItemID);
   FIELD(int, Number);                   // pieces for one price
   NAMES(int, SellValue, "price!");      // the price

@@ -76,7 +76,7 @@ std::string Live(Proxy::Faults faults) {
   for (const char* words : {"unrow me RecvLetterRec 0" /* it bears the time */, "set CreateTime 0",
            "set StartClone 0" /* as after its first 10 s */, "set Level 12",
            "set Name \"Li \xE7\xBA\xA2 \xEE\x80\x80\"", "set MoveSpeed 5.25", "set SilentTm 4008636142",
-           "set FirstLoginTime 4008636142000", "item 20010001 3", "item 20010002 700", "item 20010003", "take 1 2",
+           "set FirstLoginTime 4008636142000", "item 20210065 3", "item 20210066 700", "item 20220039", "take 1 2",
            "take 3", "set item:6:2 Color 4", "row item:6:2 wash_rec 1 2 3 4", "row me friend_rec Mei 5000000007 3",
            "row me friend_rec Wen 5000000008 4", "row me friend_rec Hua 5000000009 5", "cell me friend_rec 1 2 99",
            "unrow me friend_rec 0", "row scene timer_rec 1 2 x", "scene 1002", "scene 2001", "set scene EventID 5",

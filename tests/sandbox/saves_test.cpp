@@ -85,7 +85,7 @@ struct SavesTest : testing::Test {
     Enter();
     for (const char* words : {"row me friend_rec Mei 5000000007 3", "row me friend_rec Wen 5000000008 4",
              "set Level 30", "set MoveSpeed 5.25", "set SilentTm 5000000001", "set GuildName \"Her\xC3\xB6ns 5\"",
-             "item 20010001 3", "item 20010001 1 17", "item 20010002 700", "take 1 3", "set item:6:2 Color 4",
+             "item 20210065 3", "item 20210065 1 17", "item 20210066 700", "take 1 3", "set item:6:2 Color 4",
              "row item:6:2 wash_rec 1 2 3 4", "set view:6 Color 2", "put 62 41"})
       EXPECT_EQ(server->Say(words), "") << words;
   }

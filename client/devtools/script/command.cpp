@@ -67,6 +67,12 @@ double ScriptCommand::Number(size_t index, double otherwise) const {
   return index < words.size() ? ParseDouble(words[index]) : otherwise;
 }
 
+Vec2 ScriptCommand::Place() const {
+  if (words.size() < 3 || !ToNumber<double>(words[1]) || !ToNumber<double>(words[2]))
+    throw ScriptError(words[0] + ": two numbers are wanted, x and z, such as " + words[0] + " 40 55");
+  return {Number(1, 0), Number(2, 0)};
+}
+
 // "item:17:1": what is in the first place of container 17; "item:6:20210001": the first thing of that kind there.
 static Ref<NetObject> ThingNamed(std::string_view word) {
   const auto parts = Split(word, ':');

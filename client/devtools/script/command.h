@@ -49,6 +49,7 @@ class ScriptCommand : public Object {
   const std::string& Word(size_t index, std::string_view what) const;  // a ScriptError when it is missing
   std::string Rest(size_t index) const;  // the line from that word on
   double Number(size_t index, double otherwise) const;
+  Vec2 Place() const;  // the first two numbers; a ScriptError when they are none
   // the words from there on: numbers, texts, and things such as item:6:1
   void AddValues(size_t index, QuickVarList& values) const;
   Routine WaitFor(std::string what, double seconds, Callback<bool()> isSo);

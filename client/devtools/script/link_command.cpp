@@ -5,6 +5,7 @@
 #include "devtools/script/command.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "tables/npcs.h"
 
 struct LinkCommand : ScriptCommand {
   Routine Run() override {
@@ -21,6 +22,7 @@ struct LeadCommand : ScriptCommand {
   Routine Run() override {
     const auto what = ValueOf<HEventEnum>(words.size() > 3 ? words[3] : "TARGET_PATHFINDING");
     if (!what) throw ScriptError("nobody does " + words[3]);
+    if (!FindNpc(int(Number(2, 0)))) throw ScriptError("nobody has the number " + Word(2, "to whom"));
     const int task = int(words.size() > 4 && words[4] != "carried" ? Number(4, 0) : 0);
     HyperlinkManager::AutoHrefevent(
         task, int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4 && task == 0, {});

@@ -2,6 +2,7 @@
 
 #include "base/nearest.h"
 #include "base/text.h"
+#include "core/assets/asset_load_manager.h"
 #include "devtools/check/complaints.h"
 #include "devtools/check/seen_texts.h"
 #include "devtools/script/command.h"
@@ -9,6 +10,7 @@
 #include "platform/widgets/describe.h"
 #include "ui/pictures/simage.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/panels/ui_base.h"
 
 // Where the screen begins; the world has many more nodes, and this is asked in every frame.
 static Ref<Node> FindOnScreen(const Ref<Node>& node, std::string_view name) {
@@ -34,6 +36,13 @@ Ref<Node> FindOpenPanel(const std::string& name) {
 bool IsShown(std::string_view name) {
   Ref<Node> panel = FindPanel(name);
   return panel && panel->IsActive();
+}
+
+void ExpectPanel(const std::string& name) {
+  if (FindPanel(name) || AssetLoadManager::IsPartOfGame("ui/" + LowerCase(name) + ".bundle")) return;
+  std::vector<std::string> known;
+  for (const ClassInfo* info : ClassesOf(typeid(UIBase))) known.emplace_back(info->name);
+  throw ScriptError("there is no panel " + name + OrNearest(name, known));
 }
 
 bool IsReadable(std::string_view text) {

@@ -7,6 +7,7 @@
 Ref<Node> FindPanel(std::string_view name);           // hidden ones too; none when there is none
 Ref<Node> FindOpenPanel(const std::string& name);     // a ScriptError says why it is not there
 bool IsShown(std::string_view panel);
+void ExpectPanel(const std::string& name);            // a ScriptError when the game has none of that name
 bool IsReadable(std::string_view text);               // whether a player can read that somewhere now
 bool EndsAText(std::string_view words);               // the same, and nothing follows them there
 Vec2 PlaceOfWords(std::string_view words);            // on the screen; a ScriptError when they can't be read

@@ -1,5 +1,6 @@
 #include "core/panels.h"
 #include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
 #include "platform/engine/engine.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
@@ -7,10 +8,11 @@
 // Opens a panel by its name, with numbers and texts as its arguments.
 struct OpenCommand : ScriptCommand {
   Routine Run() override {
+    ExpectPanel(Word(1, "the panel"));
     PooledList args;
     AddValues(2, args);
     const double begin = Engine::OwnTime();
-    if (!OpenPanel(Word(1, "the panel"), UILAYER::NORMAL, args)) throw ScriptError(words[1] + " does not open");
+    if (!OpenPanel(words[1], UILAYER::NORMAL, args)) throw ScriptError(words[1] + " does not open");
     Canvases::LayOut();
     answer.Add("panel", words[1]);
     answer.Add("ms", Engine::OwnTime() - begin);

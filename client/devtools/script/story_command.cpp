@@ -3,6 +3,7 @@
 #include "devtools/script/story_taps.h"
 #include "net/net_object_manager.h"
 #include "records/tasks.h"
+#include "tables/tasks.h"
 
 // story TASK: as somebody who taps on what the story asks for, until that task of it is his. He wears and uses what he
 // is given, and hunts while the story waits for a level.
@@ -11,6 +12,7 @@ struct StoryCommand : ScriptCommand {
 
   Routine Run() override {
     const int until = ParseInt(Word(1, "until which task"));
+    if (!FindTask(until)) throw ScriptError("there is no task " + words[1]);
     int inVain = 0;
     const double end = FrameClock::RealNow() + 3600;
     while (!MainPlayer() || !AcceptedTasks::Has(MainPlayer(), until)) {

@@ -1,4 +1,5 @@
 // What a player does with fingers and keys, and what the player sees of the screens.
+#include "base/nearest.h"
 #include "core/ask.h"
 #include "core/start/state_controller_manager.h"
 #include "core/texts/language.h"
@@ -13,6 +14,7 @@
 #include "platform/input/input.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
+#include "play/input/ui_touch_input.h"
 #include "play/maps/map_points.h"
 #include "things/things.h"
 #include "ui/panels/panel_manager.h"
@@ -126,7 +128,11 @@ struct TapCommand : ScriptCommand {
       const MapPoints points(NetObjectManager::Scene()->ConfigID());
       return Vec2(PanelManager::uiCamera()->WorldToScreen(map->ToWorld(points.WorldPosTranslateToMapPoint(place))));
     }
-    return Vec2(Camera::Main()->WorldToScreen(place + Vec3(0, isPlace ? 0 : 1, 0)));
+    const Vec2 at(Camera::Main()->WorldToScreen(place + Vec3(0, isPlace ? 0 : 1, 0)));
+    const Ref<Node> cover = Pointers::At(at), receiver = Pointers::Receiver(cover, PointerKind::Click);
+    if (cover && !(receiver && receiver->Get<UITouchInput>()))
+      throw ScriptError(what + " is covered by " + PathTo(*cover));
+    return at;
   }
   static constexpr const char* pictureOfTheScene = "branching/worldmap/Image/map_1/icon";
   static Vec3 PlaceOf(const std::string& name) {
@@ -222,11 +228,20 @@ struct ShowCommand : ScriptCommand {
 };
 REGISTER_AS(ShowCommand, "script show");
 
+static void ExpectProperty(const std::string& name) {
+  std::vector<std::string> known;  // from the login on
+  for (const QXPropertyEntry& property : NetObjectManager::Instance()->names.Properties())
+    known.push_back(property.PropName);
+  if (!known.empty() && !std::ranges::count(known, name))
+    throw ScriptError("there is no property " + name + OrNearest(name, known));
+}
+
 struct WaitCommand : ScriptCommand {
   Routine Run() override {
     std::string what = Word(1, "what to wait for"), name = Word(2, "its name"), failure;
     Callback<bool()> isSo;  // made before the pause: see the note in base/routine.h
     if (what == "panel") {
+      if (PanelManager::Existing()) ExpectPanel(name);  // before the login others come
       failure = name + " has not opened";
       isSo = {this, [name] { return IsShown(name); }};
     } else if (what == "closed") {
@@ -253,11 +268,13 @@ struct WaitCommand : ScriptCommand {
     } else if (what == "shown" || what == "hidden") {  // a node of an open panel, such as a red point
       const std::string path = (Word(3, "the path"), Rest(3));
       const bool wanted = what == "shown";
-      failure = Format("{0} of {1} is {2}", {path, name, wanted ? "hidden" : "shown"});
+      failure = Format(
+          wanted ? "{0} of {1} has not been shown" : "{0} of {1} is still shown: it has not been hidden", {path, name});
       isSo = {this,
           [name, path, wanted] { return IsShown(name) && FindIn(FindOpenPanel(name), path)->IsActive() == wanted; }};
     } else if (what == "prop") {  // of the player, as the server has it
       const std::string value = Word(3, "its value");
+      ExpectProperty(name);
       failure = name + " has not become " + value;
       isSo = {this, [name, value] { return MainPlayer() && MainPlayer()->GetProp(name).ToString() == value; }};
     } else if (what == "rows") {  // of one of the player's records

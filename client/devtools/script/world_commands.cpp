@@ -130,7 +130,8 @@ struct WalkCommand : ScriptCommand {
   Routine Run() override {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) throw ScriptError("there is no player yet");
-    const auto place = Navigation::Nearest({float(Number(1, 0)), player->Position().y, float(Number(2, 0))}, 50);
+    const Vec2 goal = Place();
+    const auto place = Navigation::Nearest({goal.x, player->Position().y, goal.y}, 50);
     if (!place) throw ScriptError("nobody can stand there");
     player->StartAutoMove(*place, {this, [this](Ref<BaseEntity>, bool arrived) { arrived_ = arrived; }});
     if (!player->IsAutoMoving()) throw ScriptError("there is no way");
@@ -146,7 +147,7 @@ REGISTER_AS(WalkCommand, "script walk");
 // heads X Z [METRES]: until the player has set out for that place, or is there.
 struct HeadsCommand : ScriptCommand {
   Routine Run() override {
-    const Vec2 goal(Number(1, 0), Number(2, 0));
+    const Vec2 goal = Place();
     const float near = float(Number(3, 4));
     const Callback<bool()> does{this, [goal, near] { return glm::distance(End(), goal) < near; }};
     co_await WaitFor("the player goes elsewhere", 0.6, does);

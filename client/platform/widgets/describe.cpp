@@ -4,7 +4,7 @@
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/selectable.h"
 
-static std::string PathTo(const Node& node, const Node* root) {
+std::string PathTo(const Node& node, const Node* root) {
   std::string path;
   for (const Node* at = &node; at && at != root; at = at->Parent().get())
     if (!at->name.empty()) path = path.empty() ? at->name : at->name + '/' + path;
@@ -37,7 +37,7 @@ static std::string Obstacle(const WidgetNote& note) {
   Ref<Node> wanted = Pointers::Receiver(node, PointerKind::Click);
   if (!hit) return "nothing there meets pointers";
   bool reached = hit->IsBelow(node.get()) || (wanted && Pointers::Receiver(hit, PointerKind::Click) == wanted);
-  if (!reached) return "covered by " + PathTo(*hit, nullptr);
+  if (!reached) return "covered by " + PathTo(*hit);
   Ref<Selectable> selectable = (wanted ? wanted : node)->Get<Selectable>();
   return selectable && !selectable->interactable ? "switched off" : "";
 }

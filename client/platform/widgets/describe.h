@@ -17,6 +17,7 @@ struct WidgetNote {
   Vec2 Middle() const { return {area.x + area.width / 2, area.y + area.height / 2}; }
 };
 
+std::string PathTo(const Node& node, const Node* root = nullptr);  // from below that node, or from the top
 WidgetNote DescribeWidget(const Ref<Node>& node);  // of a hidden one too
 // the shown ones on it and below, in the order of the tree
 std::vector<WidgetNote> DescribeWidgets(const Ref<Node>& root);

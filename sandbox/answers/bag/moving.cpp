@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
+#include "tables/homes.h"
 
 namespace sandbox {
 
@@ -84,6 +85,11 @@ static void BringFromCross(Player& p) {
   if (waits) p.Error(WaitsBeside);
 }
 
+static int ThingIn(Args words) {
+  if (!IsThing(words.Int(0))) throw std::runtime_error("there is no thing " + words.Text(0));
+  return words.Int(0);
+}
+
 ANSWERS {
   On<MoveThing>(Move);
   On<TidyBag>([](Player& p, const TidyBag& wish) {
@@ -105,8 +111,8 @@ ANSWERS {
   When(SceneEntered, BringFromCross);
 
   Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
-    if (!p.Bag(a.Int(2, p.HomeOf(a.Int(0)).id)).Put(a.Int(0), a.Int(1, 1)))
-      throw std::runtime_error("there is no room");
+    const int thing = ThingIn(a);
+    if (!p.Bag(a.Int(2, p.HomeOf(thing).id)).Put(thing, a.Int(1, 1))) throw std::runtime_error("there is no room");
   });
   Word("wear CONFIG: the player wears that piece, whatever speaks against it", [](Player& p, Args a) {
     auto piece = FindPiece(a.Int(0));
@@ -118,10 +124,11 @@ ANSWERS {
     Grow(p);
   });
   Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it",
-      [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
+      [](Player& p, Args a) { Give(p, {{a.Int(0) < 0 ? a.Int(0) : ThingIn(a), a.Int(1, 1)}}); });
   Word("fill CONFIG: as many of a thing as the bag of its kind has room for", [](Player& p, Args a) {
-    View& home = p.HomeOf(a.Int(0));
-    home.PutSome(a.Int(0), home.Room(a.Int(0)));
+    const int thing = ThingIn(a);
+    View& home = p.HomeOf(thing);
+    home.PutSome(thing, home.Room(thing));
   });
   Word("empty VIEW: takes away all that lies there", [](Player& p, Args a) {
     View& view = p.Bag(a.Int(0));

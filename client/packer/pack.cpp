@@ -146,7 +146,9 @@ class Packing {
         LogError(file.empty() ? sentence : ContentError(file, line, sentence).what() + Others(places));
       }
     LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
-        (all.empty() ? "" : ", " + std::to_string(all.size()) + " mistakes in the content") +
+        (all.empty() ? ""
+                     : ", " + std::to_string(all.size()) + (all.size() == 1 ? " mistake" : " mistakes") +
+                    " in the content") +
         (isPlanned_ && causes_.empty() ? "" : "; there may be more, which are told when these are mended"));
     return all.size();
   }

@@ -103,10 +103,15 @@ void Making::Make() {
   const PackPlan::Bundle& planned = plan_.bundles.at(result.Name);
   result.Key = MarkOf(planned.key);
   for (auto& make : planned.makers) {
+    const size_t before = assets.size();
+    const auto giveUp = [&](const ContentError& error) {
+      mistakes.push_back(error);
+      assets.resize(before);  // half of what belongs together is of no use
+    };
     try {
       make(*this);
-    } catch (const ContentError& error) { mistakes.push_back(error); } catch (const std::exception& error) {
-      mistakes.emplace_back("", 0, error.what());
+    } catch (const ContentError& error) { giveUp(error); } catch (const std::exception& error) {
+      giveUp({"", 0, error.what()});
     }
   }
   if (mistakes.empty())

@@ -66,19 +66,20 @@ struct Icon {
   std::string name, drawing, material;
 };
 
-std::vector<Icon> ReadIcons(const std::string& file, const std::string& text) {
+std::vector<Icon> ReadIcons(const std::string& text, const Complain& complain) {
   const TableText table(text);
   auto column = [&](std::string_view name) {
-    size_t at = size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
-    return at < table.Columns().size()
-        ? at
-        : throw ContentError(file, 1, "there is no column \"" + std::string(name) + "\"");
+    const size_t at = size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
+    if (at == table.Columns().size()) complain(1, "there is no column \"" + std::string(name) + "\"");
+    return at;
   };
   const size_t name = column("name"), drawing = column("icon"), material = column("tint");
   std::vector<Icon> icons;
   for (auto& line : table.Lines()) {
-    if (line.cells.size() <= std::max({name, drawing, material}))
-      throw ContentError(file, line.number, "a name, a drawing and a tint are expected");
+    if (line.cells.size() <= std::max({name, drawing, material})) {
+      complain(line.number, "a name, a drawing and a tint are expected");
+      continue;
+    }
     icons.push_back({line.number, std::string(line.cells[name]), std::string(line.cells[drawing]),
         std::string(line.cells[material])});
   }
@@ -86,24 +87,29 @@ std::vector<Icon> ReadIcons(const std::string& file, const std::string& text) {
 }
 
 void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector<Picture>& pictures) {
-  const std::vector<Icon> icons = ReadIcons(file, bundle.Read(file));
+  const Complain complain = [&](int line, const std::string& sentence) { bundle.Complain(file, line, sentence); };
+  const std::vector<Icon> icons = ReadIcons(bundle.Read(file), complain);
   if (bundle.Files("../node_modules/@iconify-json", "/icons.json").empty())
     throw ContentError(file, 0, "the drawings are not there: tools/setup installs them");
   const Json drawings = ReadJson(bundle, drawingsFile)["icons"];
   const size_t first = pictures.size();
   pictures.resize(first + icons.size());
-  ForEachOnAllThreads(icons.size(), [&](size_t i) {
-    const Icon& icon = icons[i];
-    auto drawing = drawings.find(icon.drawing);
-    if (drawing == drawings.end()) {
+  for (const Icon& icon : icons) {
+    if (!drawings.contains(icon.drawing)) {
       std::vector<std::string> known;
       for (auto& [name, each] : drawings.items()) known.push_back(name);
-      throw ContentError(
-          file, icon.line, "there is no drawing \"" + icon.drawing + "\"" + OrNearest(icon.drawing, known));
+      complain(icon.line, "there is no drawing \"" + icon.drawing + "\"" + OrNearest(icon.drawing, known));
     }
     if (TintOf(icon.material).empty())
-      throw ContentError(
-          file, icon.line, "there is no tint \"" + icon.material + "\"" + OrNearest(icon.material, Tints()));
+      complain(icon.line, "there is no tint \"" + icon.material + "\"" + OrNearest(icon.material, Tints()));
+  }
+  ForEachOnAllThreads(icons.size(), [&](size_t i) {
+    const Icon& icon = icons[i];
+    const auto drawing = drawings.find(icon.drawing);
+    if (drawing == drawings.end() || TintOf(icon.material).empty()) {
+      pictures[first + i] = {icon.name, Texture::Make(size, size)};
+      return;
+    }
     pictures[first + i] = {icon.name, DrawIcon((*drawing)["body"], TintOf(icon.material), size)};
     FillClearPixels(*pictures[first + i].pixels);
   });
@@ -112,7 +118,12 @@ void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector
 void MakeAtlas(NewBundle& bundle, const std::string& atlas) {
   const std::string folder = "pictures/" + atlas;
   std::vector<Picture> pictures;
-  for (const std::string& file : bundle.Files(folder, ".png")) pictures.push_back(ReadPicture(bundle, file));
+  for (const std::string& file : bundle.Files(folder, ".png")) try {
+      pictures.push_back(ReadPicture(bundle, file));
+    } catch (const ContentError& error) {
+      bundle.Complain(file, 0, error.sentence);
+      pictures.push_back({StemOf(file), Texture::Make(8, 8)});
+    }
   for (const std::string& file : bundle.Files(folder, "/frames.json")) ApplyFrames(bundle, file, pictures);
   const std::vector<std::string> icons = bundle.Files(folder, "/icons.tsv");
   for (const std::string& file : icons) DrawIcons(bundle, file, IconSize(atlas), pictures);
@@ -166,7 +177,8 @@ class PictureMaker : public Maker {
       if (!file.ends_with("/icons.tsv")) packer.Complain(file, 0, "nobody reads this: icons stand in icons.tsv");
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
       const std::string atlas(Split(file, '/')[1]);
-      for (const Icon& icon : ReadIcons(file, packer.Read(file))) {
+      const Complain complain = [&](int line, const std::string& sentence) { packer.Complain(file, line, sentence); };
+      for (const Icon& icon : ReadIcons(packer.Read(file), complain)) {
         if (Note(packer, icon.name, atlas, file, icon.line)) atlases[atlas].push_back({icon.name, "Sprite"});
       }
     }

@@ -10,6 +10,7 @@
 #include "tables/chat.h"
 #include "tables/friends.h"
 #include "tables/roles.h"
+#include "ui/lists/list_rows.h"
 #include "ui/openings/friends.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
@@ -98,7 +99,7 @@ class FriendChatPanel : public UIBase {
     SELECT_TYPE kind;
     const char* header;  // the key of its words
     Ref<LoopVerticalScrollView> view;
-    std::vector<Friend_Info> all;
+    ListRows<Friend_Info, &Friend_Info::m_name> rows = {};
   };
   static constexpr int recent = 1, friends = 2, blocked = 3,
                        strangers = 4;  // the numbers in the names of their headers
@@ -113,12 +114,12 @@ class FriendChatPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    groups_ = {{recent, {SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4", ui.recentView, {}}},
-        {friends, {SELECT_TYPE::friends, "FriendChatPanel_text_5", ui.friendsView, {}}},
-        {blocked, {SELECT_TYPE::blacklist, "FriendChatPanel_text_7", ui.blacklistView, {}}}};
+    groups_.try_emplace(recent, SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4", ui.recentView);
+    groups_.try_emplace(friends, SELECT_TYPE::friends, "FriendChatPanel_text_5", ui.friendsView);
+    groups_.try_emplace(blocked, SELECT_TYPE::blacklist, "FriendChatPanel_text_7", ui.blacklistView);
     for (auto& [number, group] : groups_)
-      group.view->SetHandler({this, [this, group = &group](Ref<LoopViewPoolCell> cell, int index) {
-        ShowRow(cell.As<FriendListCell>(), *group, index);
+      group.rows.Use(group.view, {this, [this, kind = group.kind](Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
+        ShowRow(cell.As<FriendListCell>(), kind, who);
       }});
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
     for (int group = recent; group <= strangers; ++group)
@@ -141,9 +142,9 @@ class FriendChatPanel : public UIBase {
     ShowTalk(false);
   }
   void Register() override {
-    Listen<Friends>(MainPlayer(), {this, [this] { Follow(friends); }});
-    Listen<Blacklist>(MainPlayer(), {this, [this] { Follow(blocked); }});
-    Listen<RecentContacts>(MainPlayer(), {this, [this] { Follow(recent); }});
+    Listen<Friends>(MainPlayer(), {this, [this] { Load(friends); }});
+    Listen<Blacklist>(MainPlayer(), {this, [this] { Load(blocked); }});
+    Listen<RecentContacts>(MainPlayer(), {this, [this] { Load(recent); }});
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData});
   }
 
@@ -156,28 +157,15 @@ class FriendChatPanel : public UIBase {
     SetActive({HeaderOf(group), "up"}, open);
     SetActive({HeaderOf(group), "down"}, !open);
   }
-  void Load(int number) {
+  void Load(int number) { Show(number, Contacts(groups_.at(number).kind)); }
+  void Show(int number, std::vector<Friend_Info> all) {
     Group& group = groups_.at(number);
-    group.all = Contacts(group.kind);
-    ShowCount(number);
-  }
-  void ShowCount(int number) {
-    const Group& group = groups_.at(number);
-    const int there = int(std::ranges::count(group.all, 1, &Friend_Info::m_isOnline));
-    SetText({HeaderOf(number), "header"},
-        GameItemUtil::GetLanguageThenFormat(group.header, {there, int(group.all.size())}));
-  }
-  void Fill(int number) {
-    Group& group = groups_.at(number);
-    ShowCount(number);
-    group.view->ResumeInPlace(int(group.all.size()));
-    if (!group.all.empty()) return;
+    const int there = int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), count = int(all.size());
+    SetText({HeaderOf(number), "header"}, GameItemUtil::GetLanguageThenFormat(group.header, {there, count}));
+    group.rows.Show(std::move(all));
+    if (count > 0) return;
     SetActive(group.view, false);
     ShowArrows(number, false);
-  }
-  void Follow(int group) {
-    Load(group);
-    Fill(group);
   }
 
   void ClickGroup(int group) {
@@ -196,15 +184,15 @@ class FriendChatPanel : public UIBase {
     if (found == groups_.end()) return ShowArrows(number, open);  // the fourth group has nobody
     Group& group = found->second;
     if (number == recent) Load(recent);
-    if (group.all.empty()) return;
+    if (group.rows.Count() == 0) return;
     SetActive(group.view, open);
     ShowArrows(number, open);
     if (!open) return;
     select_type = group.kind;
     if (number == friends) friend_type = FRIEND_TYPE::FRIEND;
     if (number == blocked) friend_type = FRIEND_TYPE::BLACKLIST;
-    ShowConversation(group.all.front());
-    Fill(number);
+    ShowConversation(group.rows.Rows().front());
+    Load(number);
   }
 
   Group& Used() {
@@ -212,18 +200,10 @@ class FriendChatPanel : public UIBase {
             : select_type == SELECT_TYPE::blacklist       ? blocked
                                                           : recent);
   }
-  const Friend_Info* At(const Ref<Node>& inRow, int* place = nullptr) {
-    Group& group = Used();
-    const int index = group.view->GetIndex(inRow);
-    if (index < 0 || index >= int(group.all.size())) return nullptr;
-    if (place) *place = index;
-    return &group.all[size_t(index)];
-  }
+  const Friend_Info* At(const Ref<Node>& inRow) { return Used().rows.At(inRow); }
 
-  void ShowRow(const Ref<FriendListCell>& cell, const Group& group, int index) {
-    if (index < 0 || index >= int(group.all.size())) return;
-    const Friend_Info& who = group.all[size_t(index)];
-    const bool isRecent = group.kind == SELECT_TYPE::recent_contacts, isFriend = group.kind == SELECT_TYPE::friends;
+  void ShowRow(const Ref<FriendListCell>& cell, SELECT_TYPE kind, const Friend_Info& who) {
+    const bool isRecent = kind == SELECT_TYPE::recent_contacts, isFriend = kind == SELECT_TYPE::friends;
     auto& row = cell->ui;
     cell->Reset();
     if (isRecent) cell->node->name = who.m_name;
@@ -235,7 +215,7 @@ class FriendChatPanel : public UIBase {
     SetActive({row.level->node, "Image"}, level.isBeyondTop);
     if (role) SetPhoto(row.photo, role->ProfPhoto);
     SetGrey(row.photo, isFriend && who.m_isOnline != 1);
-    if (group.kind != SELECT_TYPE::blacklist && who.intimacy >= 0) ShowHearts(row, who.intimacy);
+    if (kind != SELECT_TYPE::blacklist && who.intimacy >= 0) ShowHearts(row, who.intimacy);
     SetText(row.intimacyValue, isFriend ? std::to_string(who.intimacy) : "");
     SetActive(row.deleteBtn, isRecent);
     SetActive(row.redPoint, isRecent && who.m_whirsper > 0);
@@ -264,14 +244,13 @@ class FriendChatPanel : public UIBase {
   }
   HANDLER(ClickDelete);
   void ClickDelete(int, Ref<Node> button) {
-    int place = 0;
-    const Friend_Info* who = At(button, &place);
+    const Friend_Info* who = At(button);
     if (!who) return;
     const std::string name = who->m_name;
     Send(ForgetContact{name});
-    auto& all = groups_.at(recent).all;
-    all.erase(all.begin() + place);
-    Fill(recent);
+    std::vector<Friend_Info> rest = groups_.at(recent).rows.Rows();
+    std::erase_if(rest, [&](const Friend_Info& one) { return one.m_name == name; });
+    Show(recent, std::move(rest));
     if (name == chat_info.m_name) DoChatFromTarget("");
   }
 
@@ -295,7 +274,7 @@ class FriendChatPanel : public UIBase {
     ShowTitle(chat_info.m_name);
     ShowLines();
     Send(ReadWhispers{chat_info.m_name});
-    Used().view->Refresh();
+    Used().rows.Show();
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     const bool isThere = index >= 0 && index < int(Lines().size());
@@ -313,7 +292,7 @@ class FriendChatPanel : public UIBase {
   // With nobody's name: whoever has written and waits for an answer.
   OPERATION(DoChatFromTarget);
   void DoChatFromTarget(const std::string& name) {
-    const auto& all = groups_.at(recent).all;
+    const auto& all = groups_.at(recent).rows.Rows();
     std::string wanted = name;
     if (wanted.empty() && !all.empty()) {
       m_oldClick = recent;
@@ -333,7 +312,7 @@ class FriendChatPanel : public UIBase {
     ShowTitle(wanted);
     SetActive(ui.function, false);
     ShowTalk(true);
-    groups_.at(recent).view->Refresh();
+    groups_.at(recent).rows.Show();
   }
 
   void OnSend() {

@@ -1,5 +1,6 @@
 // Ways into events, what they cost, and how one comes home.
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/vip.h"
 #include "tests/sandbox/players.h"
@@ -192,7 +193,14 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
   Goes("Li", First);
   EXPECT_EQ(State("Li").substr(0, 4), "2202");
   Say("Li", "kill npc:6025");
-  With("Li", [&](Player& p) { EXPECT_EQ(p.Get(prop::RuneSchedule), First); });
+  With("Li", [&](Player& p) {
+    EXPECT_EQ(p.Get(prop::RuneSchedule), First);
+    sandbox::Lose(p, p.Get(prop::HP) - 1, nullptr);
+    const std::vector<Variant> next{First + 1};
+    Answer(p, CLIENT_CUSTOMMSG_CLONE_CONTINUE, Args(next));
+    EXPECT_EQ(p.scene->Get(prop::EventID), First + 1);
+    EXPECT_EQ(p.Get(prop::HP), int64_t(Total(p, "MaxHP"))) << "the next one begins with the wounds of the first";
+  });
   Leaves("Li");
   Goes("Li", First);
   EXPECT_EQ(State("Li").substr(0, 4), "1001") << "nobody takes its prize twice";

@@ -166,6 +166,32 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   });
 }
 
+// They come back for ever, in the lairs and on the road.
+TEST_F(FightTest, BeastsTeachTwoLevelsADay) {
+  const auto fell = [&](std::string_view who, int times) {
+    With([&](Player& p) {
+      for (int i = 0; i < times; ++i) {
+        const Ref<SceneObject> beast = p.scene->Add(who, p.at + Vec3(2, 0, 0));
+        sandbox::Lose(*beast, beast->Get(prop::HP), &p);
+      }
+    });
+  };
+  const auto level = [&] {
+    int level = 0;
+    With([&](Player& p) { level = p.Get(prop::Level); });
+    return level;
+  };
+  GoTo("scene 549", 549);
+  Say("set Level 20");
+  fell("slabfist", 300);
+  const int reached = level();
+  EXPECT_GE(reached, 22);
+  EXPECT_LE(reached, 23);
+  Say("clock 86400");
+  fell("slabfist", 100);
+  EXPECT_GT(level(), reached) << "the next day begins anew";
+}
+
 TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
   std::vector<int64_t> pack;
   With([&](Player& p) {

@@ -73,7 +73,7 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   guest.isCounted = isCounted;
   PickedUp::Of(p).Clear();
   PickedUpInRuin::Of(p).Clear();
-  if (kind.sides != Sides::One) Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with the wounds of another fight
+  Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with the wounds of another fight, such as on the floor before
   const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
   const Place::Spot spot = SpotFor(there, event, camp);
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));

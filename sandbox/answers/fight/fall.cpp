@@ -10,6 +10,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/bosses/lairs.h"
+#include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/felled.h"
@@ -20,8 +21,10 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/teams/teams.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/today.h"
 #include "tables/event_rules.h"
 #include "tables/npcs.h"
+#include "tables/properties.h"
 #include "tables/scenes.h"
 
 // Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for
@@ -98,19 +101,35 @@ std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene
   if (those.empty() && killer) those.emplace_back(killer);
   return those;
 }
+
+// Levels come from the story, tasks and events first: all beasts that come back for ever teach two a day, together, and a
+// newcomer as much as he learns in his first hours.
+bool LearnsToday(Player& p, int64_t taught) {
+  constexpr double atFirst = 10'000;
+  int& learned = Today(p, "learned of beasts");
+  const double most =
+      std::max(atFirst, 2 * ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)));
+  if (learned >= most) return false;
+  learned += int(taught);
+  if (learned >= most && !HasLearnedAll(p)) p.Notice("beasts_teach_no_more");
+  return true;
+}
 void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double>& shares) {
   auto kind = KindOfFallen(*monster.who);
+  const bool teachesForEver = !FightsIn(scene).comeBack || IsWatched(scene);
   for (auto& [id, share] : shares) {
     Ref<Player> player = WhoFought(scene, id);
     if (!player) continue;
+    const bool isTask = Hunts(*player, monster.who->configId);
     BroughtDown(*player, *monster.who, share);
     if (!kind || kind->Exp <= 0) continue;
     constexpr int onWatch = 6;  // of "allocation_exp_cfg"
     const int64_t taught =
         monster.who->Get(prop::Level) > monster.level ? Experience(*player, onWatch) : int64_t(kind->Exp);
     const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
-    GainExperience(*player, std::max<int64_t>(1, int64_t(double(taught) * (1 + more) * share)),
-        player->Real(prop::MonsterExpRateAdd));
+    const int64_t learned = std::max<int64_t>(1, int64_t(double(taught) * (1 + more) * share));
+    if (teachesForEver || isTask || LearnsToday(*player, learned))
+      GainExperience(*player, learned, player->Real(prop::MonsterExpRateAdd));
     const int practice = kind->BossType ? 20 : 1;  // for his training
     player->Add(prop::Practice, practice);
     player->Send(GainsPractice{practice});

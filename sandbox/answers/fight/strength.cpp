@@ -118,8 +118,8 @@ static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth 
   };
   if (!power) return LogWarning(Format("npc_powertype_cfg has no {0} for {1}", {type, who.configId}));
   const int64_t health = value(power->MaxHP);
-  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"Dodge", power->Dod},
-      {"MaxHP", health}, {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
+  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"Hit", ParseLong(power->Hit)},
+      {"Dodge", power->Dod}, {"MaxHP", health}, {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
 }
 static int PowerOf(const SceneObject& monster, const NpcCfg& row, int level) {
   const Ref<Scene> here = monster.scene.Get();  // none: it is on its way back, on the road

@@ -184,12 +184,10 @@ TEST_F(FightTest, BeastsTeachTwoLevelsADay) {
   GoTo("scene 549", 549);
   Say("set Level 20");
   fell("slabfist", 300);
-  const int reached = level();
-  EXPECT_GE(reached, 22);
-  EXPECT_LE(reached, 23);
+  EXPECT_EQ(level(), 22);
   Say("clock 86400");
   fell("slabfist", 100);
-  EXPECT_GT(level(), reached) << "the next day begins anew";
+  EXPECT_EQ(level(), 24) << "the next day begins anew";
 }
 
 TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {

@@ -103,14 +103,14 @@ std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene
 }
 
 // Levels come from the story, tasks and events first: all beasts that come back for ever teach two a day, together, and a
-// newcomer as much as he learns in his first hours.
+// newcomer as much as somebody of level 20.
 bool LearnsToday(Player& p, int64_t taught) {
-  constexpr double atFirst = 10'000;
+  constexpr double least = 5'000;
+  constexpr int level = 1'000'000, most = 2 * level;  // in parts of one
   int& learned = Today(p, "learned of beasts");
-  const double most =
-      std::max(atFirst, 2 * ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)));
   if (learned >= most) return false;
-  learned += int(taught);
+  const double needed = ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level));
+  learned += int(std::min(1.0, double(taught) / std::max(least, needed)) * level);
   if (learned >= most && !HasLearnedAll(p)) p.Notice("beasts_teach_no_more");
   return true;
 }

@@ -4,6 +4,7 @@
 #include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
+#include "sandbox/answers/fight/at_ease.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
@@ -21,6 +22,13 @@ namespace sandbox {
 // Using things: what they do stands in their rows of "item_main_cfg". Features whose things do more say
 // When(ThingUsed, ...).
 
+// What he can't wear yet isn't for him, as long as there is anything else.
+static bool CanWearAll(const Player& p, const DropListCfg& entry) {
+  return std::ranges::none_of(entry.dropItems, [&](const DropItem& item) {
+    const auto piece = FindPiece(item.ItemID);
+    return piece && piece->NeedLevel > p.Get(prop::Level);
+  });
+}
 Amounts OpenBox(Player& p, int drop) {
   std::mt19937& chance = Dice();
   std::map<int, int> won;
@@ -32,6 +40,8 @@ Amounts OpenBox(Player& p, int drop) {
     std::vector<const DropListCfg*> his;
     for (const DropListCfg& entry : *entries)
       if (entry.Prof == 0 || entry.Prof == p.Get(prop::Prof)) his.push_back(&entry);
+    if (std::ranges::any_of(his, [&](auto* entry) { return CanWearAll(p, *entry); }))
+      std::erase_if(his, [&](auto* entry) { return !CanWearAll(p, *entry); });
     for (int time = 0; time < std::max(1, list.CyclesNum) && !his.empty(); ++time)
       if (std::uniform_real_distribution()(chance) < list.ListProp)
         for (const DropItem& item : his[chance() % his.size()]->dropItems) won[item.ItemID] += item.Count;
@@ -78,16 +88,13 @@ static std::vector<DropItem> ChoicesIn(const ItemMainCfg& thing) {
   return choices;
 }
 
-// What chests held, until he is told: the window with it would cover a fight.
+// What chests held, until he is told: the window with it would cover a fight, also the next one of a hunt.
 struct OpenedChests {
   using EndsWithServer = void;
   int latest = 0;
   std::map<int, int64_t> things;
 };
-constexpr int CalmAgain = 4;  // seconds after a fight: he may go on to the next beast
-static void TellOpened(Player& p, int calm = CalmAgain) {
-  if (p.Get(prop::FightState)) calm = 0;
-  if (calm < CalmAgain) return p.world.After(1, {&p, [&p, calm] { TellOpened(p, calm + 1); }});
+static void TellOpened(Player& p) {
   const OpenedChests opened = std::exchange(p.State<OpenedChests>(), {});
   const Amounts things(opened.things.begin(), opened.things.end());
   p.Send(OpensBox{.box = std::to_string(opened.latest), .things = things.Text()});
@@ -117,7 +124,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
     const bool isToldLater = opened.latest > 0;
     opened.latest = thing.ID;
     for (auto [item, number] : won) opened.things[item] += number;
-    if (!isToldLater) TellOpened(p);
+    if (!isToldLater) AfterHunt(p, TellOpened);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/fight/at_ease.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -162,6 +163,7 @@ void Recover(Scene& scene) {
       return monster.anger.contains(player->id) && glm::distance(monster.who->at, player->at) < out;
     });
     if (player->Get(prop::FightState) != int(isHunted)) player->Set(prop::FightState, int(isHunted));
+    if (isHunted) NoteHunted(*player);
     if (!isHunted && FightsIn(scene).mends) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
   }
 }

@@ -2,6 +2,7 @@
 #include "records/events.h"
 #include "records/screens.h"
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/fight/at_ease.h"
 
 namespace sandbox {
 
@@ -41,7 +42,7 @@ static int64_t CountTime(ActivityPart& part, int64_t now, bool plays) {
   if (part.GetStatus() != ActivityPart::NotReached) return INT64_MAX;
   if (since > 0) part.Step(int(std::min<int64_t>(part.Steps() + std::max<int64_t>(0, now - since), part.Target())));
   part.SetData(std::to_string(plays ? now : 0));
-  if (part.GetStatus() == ActivityPart::Reached && part.Activity() == withWindow) OfferWindow(p);
+  if (part.GetStatus() == ActivityPart::Reached && part.Activity() == withWindow) WhenAtEase(p, OfferWindow);
   return plays ? now + part.Target() - part.Steps() : INT64_MAX;
 }
 static void StopCounting(Player& p, int64_t at) {
@@ -76,7 +77,7 @@ ANSWERS {
   }});
   When(SceneEntered, [](Player& p) {
     // the window opens once a visit, though he closed it the last time
-    if (std::exchange(p.State<NextLook>().visit, p.visit) != p.visit) OfferWindow(p);
+    if (std::exchange(p.State<NextLook>().visit, p.visit) != p.visit) WhenAtEase(p, OfferWindow);
     Look(p);
   });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<NextLook>().cutOffAt = at; });

@@ -7,6 +7,7 @@
 #include "records/screens.h"
 #include "records/shop.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/at_ease.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 #include "tables/recharge.h"
@@ -82,12 +83,8 @@ bool CreditOrder(World& world, const std::string& name) {
   return true;
 }
 
-// To a first purchase, once nothing hunts him and no event waits for him.
-static void Invite(Player& p) {
-  constexpr double later = 5;
-  if (!p.client || p.Get(prop::HasRecharge) >= 1) return;
-  if (p.Get(prop::FightState) || !p.scene || p.scene->row.IsVisited()) p.world.After(later, {&p, [&p] { Invite(p); }});
-  else p.Send(ShowScreen{"PromptInitialRechargeUIPanel"});
+static void Invite(Player& p) {  // to a first purchase
+  if (p.Get(prop::HasRecharge) < 1) p.Send(ShowScreen{"PromptInitialRechargeUIPanel"});
 }
 
 ANSWERS {
@@ -102,7 +99,9 @@ ANSWERS {
   });
   When(LevelReached, [](Player& p, int level) {
     constexpr int invited = 16;
-    if (level == invited && p.Get(prop::Level) == level) Invite(p);
+    if (level != invited || p.Get(prop::Level) != level) return;
+    if (p.scene && p.scene->row.IsVisited()) WhenAtEase(p, Invite);
+    else AfterHunt(p, Invite);
   });
   Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
     auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));

@@ -1,5 +1,6 @@
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/at_ease.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/today.h"
@@ -17,19 +18,19 @@ struct TrialCard {
 };  // seconds; 0: from midnight on
 constexpr TrialCard cards[] = {{"FirstGiveVipCard", 600}, {"GiveVipCard", 2400}, {"SecondGiveVipCard", 0}};
 
+bool IsDue(const Player& p, const TrialCard& card) {
+  const int64_t midnight = p.world.StartOfToday() / 1000, first = p.Get(prop::FirstLoginTime) / 1000;
+  return card.after > 0 ? first + card.after <= p.world.Now() / 1000 : first < midnight;
+}
+// Games tell of the first one in a window.
 void BringCards(Player& p) {
-  const int64_t midnight = p.world.StartOfToday() / 1000;
-  p.Set(prop::ZeroTimeRefresh, midnight);
+  p.Set(prop::ZeroTimeRefresh, p.world.StartOfToday() / 1000);
   for (const TrialCard& card : cards) {
     if (p.Int(card.state) != Waits) continue;
-    const int64_t ready = card.after > 0 ? p.Get(prop::FirstLoginTime) / 1000 + card.after : midnight,
-                  now = p.world.Now() / 1000;
-    const bool isDue = card.after > 0 ? ready <= now : p.Get(prop::FirstLoginTime) / 1000 < midnight;
-    if (isDue) p.Set(card.state, Ready);
+    if (IsDue(p, card)) p.Set(card.state, Ready);
     else if (card.after > 0)
-      p.world.After(double(ready - now), {&p, [&p, state = card.state] {
-        if (p.Int(state) == Waits) p.Set(state, Ready);
-      }});
+      p.world.After(double(p.Get(prop::FirstLoginTime) / 1000 + card.after - p.world.Now() / 1000),
+          {&p, [&p] { WhenAtEase(p, BringCards); }});
   }
 }
 
@@ -52,7 +53,7 @@ void BeginTrial(Player& p, const BeginVipTrial& wish) {
   if (level < 1 || level > int(std::size(cards))) return p.Error(NotPossibleNow);
   const int state = p.Int(cards[level - 1].state);
   if (state == Taken) return;  // games ask again until they know
-  if (state != Ready) return p.Error(NotPossibleNow);
+  if (state != Ready && !IsDue(p, cards[level - 1])) return p.Error(NotPossibleNow);
   VipTrial& trial = p.State<VipTrial>();
   p.Set(cards[level - 1].state, Taken);
   const bool hasPaid = IsVip(p) && !trial.isOn;

@@ -15,6 +15,8 @@
 #include "tables/equipment.h"
 #include "tables/named.h"
 #include "tables/npcs.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
 #include "tables/rules.h"
 
 namespace sandbox {
@@ -22,11 +24,17 @@ namespace sandbox {
 // Using things: what they do stands in their rows of "item_main_cfg". Features whose things do more say
 // When(ThingUsed, ...).
 
+static bool HasPoints(const Player& p, int need) {
+  const auto row =
+      need > 0 ? ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(need)) : nullptr;
+  return !row || p.Int(row->Property) + p.Int(row->Property + "Add") >= GameItemUtil::GetPropertyValue(need);
+}
 // What he can't wear yet isn't for him, as long as there is anything else.
 static bool CanWearAll(const Player& p, const DropListCfg& entry) {
   return std::ranges::none_of(entry.dropItems, [&](const DropItem& item) {
     const auto piece = FindPiece(item.ItemID);
-    return piece && piece->NeedLevel > p.Get(prop::Level);
+    return piece &&
+        (piece->NeedLevel > p.Get(prop::Level) || !HasPoints(p, piece->NeedProp0) || !HasPoints(p, piece->NeedProp1));
   });
 }
 Amounts OpenBox(Player& p, int drop) {

@@ -130,7 +130,7 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
     const char *file, *right, *wrong, *mistake;
   } cases[] = {
                                                                       // in that line, unless it names another
-      {"tables/level_upgrade_exp_cfg.tsv", "\n3\t", "\n#\t", ":6: level 3 is missing"},
+      {"tables/level_upgrade_exp_cfg.tsv", "\n3\t", "\n#\t", ":7: level 3 is missing"},
       {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", "101 leads back to 100"},
       {"tables/tasks/task_main_cfg.tsv", "\n203\t2\t3", "\n203\t2\t1",
           "task 203 is a hunt without prey: it has no row in task_hunt_cfg"},

@@ -167,27 +167,28 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
 }
 
 // They come back for ever, in the lairs and on the road.
-TEST_F(FightTest, BeastsTeachTwoLevelsADay) {
-  const auto fell = [&](std::string_view who, int times) {
+TEST_F(FightTest, BeastsTeachTwoLevelsADayAndThenLittle) {
+  int of = 0;  // so much does one teach
+  const auto fell = [&](int times) {
     With([&](Player& p) {
       for (int i = 0; i < times; ++i) {
-        const Ref<SceneObject> beast = p.scene->Add(who, p.at + Vec3(2, 0, 0));
+        const int64_t before = p.Get(prop::PlayerExp);
+        const Ref<SceneObject> beast = p.scene->Add("slabfist", p.at + Vec3(2, 0, 0));
         sandbox::Lose(*beast, beast->Get(prop::HP), &p);
+        if (p.Get(prop::PlayerExp) > before) of = int(p.Get(prop::PlayerExp) - before);
       }
     });
   };
-  const auto level = [&] {
-    int level = 0;
-    With([&](Player& p) { level = p.Get(prop::Level); });
-    return level;
-  };
   GoTo("scene 549", 549);
   Say("set Level 20");
-  fell("slabfist", 300);
-  EXPECT_EQ(level(), 22);
+  fell(1);
+  const int whole = of;
+  fell(300);
+  EXPECT_EQ(of, whole / 5);
+  With([](Player& p) { EXPECT_GE(p.Get(prop::Level), 22); });
   Say("clock 86400");
-  fell("slabfist", 100);
-  EXPECT_EQ(level(), 24) << "the next day begins anew";
+  fell(1);
+  EXPECT_EQ(of, whole) << "the next day begins anew";
 }
 
 TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {

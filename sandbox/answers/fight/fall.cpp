@@ -102,21 +102,22 @@ std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene
   return those;
 }
 
-// Levels come from the story, tasks and events first: all beasts that come back for ever teach two a day, together, and a
-// newcomer as much as somebody of level 20.
-bool LearnsToday(Player& p, int64_t taught) {
+// Levels come from the story, tasks and events first. All beasts that come back for ever teach two a day, together, and a
+// newcomer as much as somebody of level 20; from then on a fifth of it until midnight.
+int64_t LearnedOfBeasts(Player& p, int64_t taught) {
   constexpr double least = 5'000;
   constexpr int level = 1'000'000, most = 2 * level;  // in parts of one
+  constexpr int lessByThen = 5;
   int& learned = Today(p, "learned of beasts");
-  if (learned >= most) return false;
+  if (learned >= most) return std::max<int64_t>(1, taught / lessByThen);
   const double needed = ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level));
   learned += int(std::min(1.0, double(taught) / std::max(least, needed)) * level);
-  if (learned >= most && !HasLearnedAll(p)) p.Notice("beasts_teach_no_more");
-  return true;
+  if (learned >= most && !HasLearnedAll(p)) p.Notice("beasts_teach_less");
+  return taught;
 }
 void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double>& shares) {
   auto kind = KindOfFallen(*monster.who);
-  const bool teachesForEver = !FightsIn(scene).comeBack || IsWatched(scene);
+  const bool teachesAsEver = !FightsIn(scene).comeBack || IsWatched(scene);
   for (auto& [id, share] : shares) {
     Ref<Player> player = WhoFought(scene, id);
     if (!player) continue;
@@ -128,8 +129,8 @@ void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double
         monster.who->Get(prop::Level) > monster.level ? Experience(*player, onWatch) : int64_t(kind->Exp);
     const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
     const int64_t learned = std::max<int64_t>(1, int64_t(double(taught) * (1 + more) * share));
-    if (teachesForEver || isTask || LearnsToday(*player, learned))
-      GainExperience(*player, learned, player->Real(prop::MonsterExpRateAdd));
+    GainExperience(*player, teachesAsEver || isTask ? learned : LearnedOfBeasts(*player, learned),
+        player->Real(prop::MonsterExpRateAdd));
     const int practice = kind->BossType ? 20 : 1;  // for his training
     player->Add(prop::Practice, practice);
     player->Send(GainsPractice{practice});

@@ -29,6 +29,10 @@ static void Begin(Player& p, int guide) {
   SetGuide(p, row ? row->ID : 0);
 }
 
+static void BeginFirst(Player& p) {
+  const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
+  if (!guides.empty()) Begin(p, guides.front().key);
+}
 static void Next(Player& p) {
   if (Row<GuideMainCfg> done = FindGuide(p.Get(prop::GuideID))) Begin(p, done->NextID);
 }
@@ -56,9 +60,10 @@ static void WaitForSteps(Player& p, int guide, Vec3 from, float walked = 0, doub
 }
 
 ANSWERS {
-  When(NewRole, [](Player& p) {
-    const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
-    if (!guides.empty()) Begin(p, guides.front().key);
+  When(NewRole, BeginFirst);
+  When(SceneEntered, [](Player& p) {
+    const int due = p.Get(prop::GuideID);
+    if (due != 0 && !FindGuide(due)) BeginFirst(p);  // the table no longer has it: on to what he hasn't done yet
   });
   When(TaskFinished, [](Player& p, int task) {
     if (Row<GuideMainCfg> due = FindGuide(p.Get(prop::GuideID)); due && due->CompleteTaskSkip == task) Next(p);

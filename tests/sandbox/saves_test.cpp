@@ -207,6 +207,9 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
     EXPECT_EQ(p.Get(prop::VIPLevel), 6);
     EXPECT_EQ(p.Get(prop::SeasonCardBuyState), 0) << "seasons begin on Mondays now: this isn't the one he has paid for";
     EXPECT_EQ(p.Record("title_rec").Count(), 1);
+    p.Set(prop::GuideID, 99999);  // a hint that there was
+    SceneEntered(p);
+    EXPECT_NE(p.Get(prop::GuideID), 99999) << "he would read no further one";
   });
   std::string sent;
   for (int day = 1; day <= 3; ++day) {  // older packets count their days from the first midnight on

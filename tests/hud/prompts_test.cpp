@@ -60,7 +60,7 @@ TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
   EXPECT_EQ(SaidWithin(4.5f), "");
   CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Medicine, potion}})});
   Lose(1);  // the piece goes, and its countdown with it
-  EXPECT_EQ(Shown(), "Out of medicine: 10 for 120 silver");
+  EXPECT_EQ(Shown(), "Out of medicine: it takes silver");
   EXPECT_EQ(SaidWithin(8), "") << "nothing is bought unasked";
   Click(prompts, "closeButton");
   Find(2, 5);

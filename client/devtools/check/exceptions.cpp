@@ -49,7 +49,7 @@ static constexpr struct {
     {"CityTaskUIPanel", "/bossTime says", "each row counts its time by itself"},
     {"CityTaskUIPanel", "/headline still says", "what he has done last stands first until the list is made anew"},
     {"CityPromptUIPanel", "confirmButton/Text still says", "its seconds come with the next frame"},
-    {"AchievementMainUIPanel", "m_typeContent/", "what is reached unfolds the chosen class again"},
+    {"AchievementMainUIPanel", "/Text still says", "what is reached unfolds the chosen class again"},
     {"ItemBuyPanel", "/limitText still says", "what waits for him as a prize is counted twice a second"},
     {"VIPMainUIPanel", " still says", "what he gains leads him from the cards to his own level"},
     {"TongxingzhengRewardUIPanel", "/milestone still says", "a new level leads him to the first prize that waits"},

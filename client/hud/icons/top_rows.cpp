@@ -89,6 +89,7 @@ void CityFunctionIconUIPanel::LayOutRow(
     if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, taken + 1, place)) continue;
     const std::string& name = icon->node->name;
     const bool isSure = icon->showType == AlwaysShow || (icon->showType != AlwaysHide && IsFunctionOpen(name));
+    // in the second row those that are always shown have no condition
     const bool isAsked = row == 1 || icon->showType != AlwaysShow;
     if (!isSure || (isAsked && !IsThere(name))) {
       icon->node->SetActive(false);

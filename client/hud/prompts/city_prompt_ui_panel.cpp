@@ -14,7 +14,6 @@
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/npcs.h"
-#include "tables/shops.h"
 #include "things/bag_requests.h"
 #include "things/gear_values.h"
 #include "things/things.h"
@@ -162,7 +161,6 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Boss: ShowBoss(prompt.ID); break;
       case PromitType::Medicine:
         Say("normal_ui_04", "normal_ui_05");
-        ShowPrice(prompt.ID);
         ShowThing(FindLook(prompt.ID));
         break;
     }
@@ -184,10 +182,6 @@ class CityPromptUIPanel : public UIBase {
   void ShowThing(const ItemLook& look, int named = 0) {
     FillSlot({ui.itemIcon, ui.itemBg, ui.itemFrame, {}, ui.rankText, ui.m_equipStar}, look);
     if (named != 0) SetTextForColor(ui.nameText, GetLanguageText(Format("name_{0}", {named})), look.color);
-  }
-  void ShowPrice(int medicine) {  // a tap pays at once
-    const auto sold = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(medicine);
-    SetLanguageTextFormat(ui.topText, "normal_ui_04", {sold ? sold->Number : 0, sold ? sold->Price() : 0});
   }
   void ShowPiece(const IetmPrompt& prompt) {
     Say("normal_ui_02", prompt.equipType == Equip_Type::See ? "Tips_10" : "Tips_9");

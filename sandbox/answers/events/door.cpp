@@ -377,7 +377,8 @@ ANSWERS {
     EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
   });
   Word(
-      "event ID|won|lost [COUNT]: into that event, whatever it asks for, with so many wanderers; or the one where he is "
+      "event ID|won|lost [COUNT]: into that event, whatever it asks for, with so many wanderers; or the one where he "
+      "is "
       "ends now",
       [](Player& p, Args a) {
     const std::string what = a.Text(0);

@@ -72,7 +72,7 @@ class TableMaker : public Maker {
 };
 REGISTER(TableMaker);
 
-// content/texts/mail.tsv is a pack of texts, a key and its text a line. The table "language" names
+// content/texts/bag.tsv is a pack of texts, a key and its text a line. The table "language" names
 // all packs. A key may stand in one of them only: the client would lose what comes after the second.
 class TextMaker : public Maker {
   int Version() const override { return 5; }

@@ -1,5 +1,6 @@
 # Makes messages.h (-v part=header) and messages.cpp out of messages.tsv, one enumerator a message.
-# Rows such as 34/1 are the sub-commands of a message: its first argument, a plain int constant.
+# Rows such as 34/1 are the sub-commands of a message: its first argument, a plain int constant. What a message
+# carries stands in the structs of client/records.
 
 BEGIN {
   FS = "\t"
@@ -17,22 +18,15 @@ BEGIN {
 FNR == 1 || !($1 in kind) { next }
 
 $2 ~ /\// {
-  if ($3 ~ /^[A-Z][A-Z0-9_]*$/) {
-    split($2, number, "/")
-    constants = constants "inline constexpr int " $3 " = " number[2] ";" Comment($4)
-  }
+  split($2, number, "/")
+  constants = constants "inline constexpr int " $3 " = " number[2] ";\n"
   next
 }
 
 {
-  values[$1] = values[$1] "  " $3 " = " $2 "," Comment($4)
+  values[$1] = values[$1] "  " $3 " = " $2 ",\n"
   names[$1] = names[$1] "\n    \"" $3 "=" $2 ",\""
   if (!seen[$3]++) open[$1] = open[$1] "using " kind[$1] "::" $3 ";\n"  # one name is found in both directions
-}
-
-function Comment(text) {
-  sub(/\\+$/, "", text)
-  return (text == "" ? "" : "  // " text) "\n"
 }
 
 END {

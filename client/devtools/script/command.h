@@ -26,7 +26,7 @@ struct ScriptError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// A command of the scripted player: a class in this folder, and a line in the list of README.md. Rooms can't have
+// A command of the scripted player: a class in this folder, and a line in the list of tests/play/README.md. Rooms can't have
 // their own, since they stand below this one; what only the server has to do is a Word there, see sandbox/README.md.
 //
 //   struct DanceCommand : ScriptCommand {

@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "base/log.h"
 #include "game/options.h"
 #include "game/run.h"
 
@@ -10,7 +11,7 @@ int main(int count, char** words) {
     GameOptions options = ReadOptions({words + 1, words + count});
     return options.help ? (std::fputs(optionsHelp, stdout), 0) : RunGame(options);
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
+    LogError(error.what());
     return 2;
   }
 }

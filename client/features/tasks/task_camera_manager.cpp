@@ -31,7 +31,7 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
     Ref<BaseEntity> who = EntityManager::FindEntityByConfigID(npc);
     if (m_isPlaying_ || !who) return;
     m_isPlaying_ = true;
-    others_.HideAllBut({"GuidePanel"});
+    others_.HideAllBut({});  // a hint of the tutorial waits as well: it would close the talk
     if (!OpenPanel(ShowStoryTalk{.npc = npc})) StopPlay();
   }
   void StopPlay() {
@@ -61,6 +61,7 @@ class TaskCameraPanel : public UIBase {
   }
   void OnStart() override { ShowConversation(Given<ShowStoryTalk>().npc); }
   void OnClose() override {
+    TaskCameraManager::Instance()->StopPlay();  // whatever closes it, the other panels come back
     cacheNpcEnt = nullptr;
     if (uiModel) uiModel->SetRenderObject(nullptr);
   }
@@ -91,7 +92,7 @@ class TaskCameraPanel : public UIBase {
   void OnClickSkipBtn() {
     const int task = cacheTaskID;
     const int64_t npc = cacheNpcEnt ? cacheNpcEnt->ID() : 0;
-    TaskCameraManager::Instance()->StopPlay();
+    Close();
     if (task <= 0 || npc == 0) return;
     if (isSubmitted) Send(HandInTask{.task = task, .npc = npc});
     else if (const auto row = FindTask(task); row && row->Line == int(TaskLineType::TASK_LINE_ESCORT))

@@ -24,7 +24,7 @@ class TaskChoosePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    others.HideAllBut({uiName, "GuidePanel"});
+    others.HideAllBut({uiName});  // a hint of the tutorial waits as well: it would close this
     const auto given = Given<ChooseStory>();
     if (given.task > 0) Ask(given.task, given.ways);
   }

@@ -66,6 +66,7 @@ class WingMainPanel : public UIBase {
     Follow();
   }
   void UnRegister() override { followed.EndAll(); }
+  void OnDisable() override { m_isAutoPlay = false; }  // nobody would see what it spends
   void Follow() {
     followed.EndAll();
     if (!m_curPetNetObject) return;
@@ -104,6 +105,7 @@ class WingMainPanel : public UIBase {
   void Choose(const Ref<NetObject>& wings) {
     if (wings == m_curPetNetObject || !Companion(wings)) return;
     m_curPetNetObject = wings;
+    m_isAutoPlay = false;  // it was for the others
     Follow();
     GetGrowthUpgradeCfg();
     ui.VerticalScrollView->Refresh();

@@ -66,9 +66,9 @@ class GuidePanel : public UIBase {
   void OnStart() override {
     mainPlayer = MainPlayer();
     ClearTimes();
-    StopRoutine("AutoExitClick");
-    StartRoutine(AutoExitClick(), "AutoExitClick");
+    ClickLater();
   }
+  void OnEnable() override { ClickLater(); }  // a talk or a film has hidden it meanwhile
   void Register() override {
     Listen(GameEventTypes::ClickWidget, {this, &GuidePanel::OnClickWidget});
     Listen(GameEventTypes::LongPressGuide, {this, &GuidePanel::OnLongPressGuide});
@@ -269,6 +269,10 @@ class GuidePanel : public UIBase {
   }
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 
+  void ClickLater() {
+    StopRoutine("AutoExitClick");
+    StartRoutine(AutoExitClick(), "AutoExitClick");
+  }
   Routine AutoExitClick() {
     constexpr std::string_view shape = "/polygon";
     co_await Seconds(5);

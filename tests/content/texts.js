@@ -20,7 +20,7 @@ for (const { place, line } of lines.filter(({ place }) => place.startsWith('cont
 
 // ---- letters that the game's font lacks: players see a box
 
-const font = /^default\t(.*)$/m.exec(read('content/fonts/fonts.tsv'))[1];
+const font = /^default\t([^\t\n]*)/m.exec(read('content/fonts/fonts.tsv'))[1];
 const charset = execFileSync('fc-query', ['-i', '0', '--format=%{charset}', font], { encoding: 'utf8' });
 const letters = charset.split(' ').map(range => range.split('-').map(code => parseInt(code, 16)));
 const isKnown = letter => letter <= ' ' || letters.some(([first, last = first]) => letter.codePointAt(0) >= first && letter.codePointAt(0) <= last);

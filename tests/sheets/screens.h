@@ -4,10 +4,12 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "platform/assets/resources.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 #include "platform/device/frame_time.h"
 #include "platform/draw/png.h"
+#include "platform/text/font.h"
 #include "platform/window/window.h"
 #include "tests/packed.h"
 #include "tests/until.h"
@@ -46,6 +48,7 @@ struct ScreensTest : testing::Test {
   void Open(int width, int height) {
     Scene::Stop();
     window.reset();
+    ASSERT_TRUE(Resources::Load<Font>("display"));  // the game opens this bundle before all others, too
     window = std::make_unique<Window>(WindowOptions{.width = width, .height = height, .headless = true, .samples = 1});
     Ref<Node> canvas = UISystem::Get().canvas->node;
     auto backdrop = Scene::AddRect("Backdrop", canvas)->Add<Image>();  // a view of the world

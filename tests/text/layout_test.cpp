@@ -187,6 +187,20 @@ TEST(TextLayout, FindsTheLetterNearAPoint) {
   for (auto& [point, letter] : cases) EXPECT_EQ(layout.LetterNear(point), letter) << point.x << " " << point.y;
 }
 
+TEST(Font, StandsAmongOthers) {
+  const TextSettings titles{.font = Font::Open("/usr/share/fonts/truetype/vollkorn/Vollkorn-SemiBold.ttf")};
+
+  const auto lent = Arranged("红布", titles).Vertices(), own = Arranged("红布").Vertices();
+  for (size_t i = 0; i < own.size(); ++i) EXPECT_EQ(std::pair(lent[i].at, lent[i].uv), std::pair(own[i].at, own[i].uv));
+  EXPECT_EQ(Arranged("H", titles).At(0).baseline, Arranged("H").At(0).baseline);
+
+  const auto digits = Arranged("H39", titles).Vertices();  // as high as capitals, and on their line
+  for (size_t i = 4; i < 12; ++i) EXPECT_NEAR(digits[i].at.y, digits[i % 4].at.y, 1) << i;
+
+  for (std::string gap : {" ", "\u00A0"})  // it stays as wide between letters that lean towards each other
+    EXPECT_EQ(Arranged("y" + gap + "T", titles).At(2).x, Arranged("y", titles).Width() + Arranged(gap, titles).Width());
+}
+
 TEST(Font, ShowsBoxesWhenItIsMissing) {
   ResetLogCounts();
   TextLayout layout = Arranged("ab 红", {.font = Font::Open("no/such/font.ttf")});

@@ -1,18 +1,18 @@
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 
-// Fonts for "font.bundle". content/fonts/fonts.tsv names each and its file: one in content/, or with its
-// whole path one of an installed package.
+// Fonts. content/fonts/fonts.tsv names each, its file (one in content/, or with its whole path one of an installed
+// package) and its bundle.
 class FontMaker : public Maker {
   void Plan(Packer& packer) override {
     for (const std::string& list : packer.Files("fonts", "/fonts.tsv")) {
       const std::string text = packer.Read(list);
       const TableText fonts(text);
       for (auto& line : fonts.Lines()) {
-        if (line.cells.size() != 2) throw ContentError(list, line.number, "a name and a file are expected");
-        const std::string name(line.cells[0]), file(line.cells[1]);
-        packer.Add("font.bundle", {{name, "Font"}},
-            [=](NewBundle& bundle) { bundle.Add(name, "Font", bundle.Read(file)); }, file);
+        if (line.cells.size() != 3) throw ContentError(list, line.number, "a name, a file and a bundle are expected");
+        const std::string name(line.cells[0]), file(line.cells[1]), home(line.cells[2]);
+        packer.Add(
+            home, {{name, "Font"}}, [=](NewBundle& bundle) { bundle.Add(name, "Font", bundle.Read(file)); }, file);
       }
     }
   }

@@ -85,6 +85,24 @@ void Font::Load(std::string_view data) {
 }
 
 void Font::Shape(std::span<Letter> letters) const {
+  ShapeOwn(letters);
+  const Font& lender = *Default();
+  if (&lender == this || !shapes_) return;
+  const float scale = unitsPerEm_ / lender.unitsPerEm_;
+  const auto isMissing = [](const Letter& letter) { return letter.glyph == 0; };
+  for (auto first = letters.begin(); (first = std::find_if(first, letters.end(), isMissing)) != letters.end();) {
+    const std::span lent(first, std::find_if_not(first, letters.end(), isMissing));
+    for (Letter& letter : lent) letter.glyph = Letter::none;
+    lender.ShapeOwn(lent);
+    for (Letter& letter : lent) {
+      letter.isLent = true;
+      for (int* units : {&letter.advance, &letter.x, &letter.y}) *units = int(std::lround(float(*units) * scale));
+    }
+    first = lent.end();
+  }
+}
+
+void Font::ShapeOwn(std::span<Letter> letters) const {
   if (!shapes_) {
     for (Letter& letter : letters)
       if (letter.code) {
@@ -103,11 +121,14 @@ void Font::Shape(std::span<Letter> letters) const {
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   if (hb_buffer_get_script(buffer) == HB_SCRIPT_HAN) hb_buffer_set_script(buffer, HB_SCRIPT_LATIN);  // mixed texts
 
-  // Each character keeps a place of its own, so none may melt into one glyph with its neighbours.
+  // Each character keeps a place of its own, so none may melt into one glyph with its neighbours. Digits are as high
+  // as capitals.
   static const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
-      {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
+      {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END},
+      {HB_TAG('l', 'n', 'u', 'm'), 1, 0, HB_FEATURE_GLOBAL_END}};
   hb_shape(shapes_, buffer, features, std::size(features));
 
+  const auto isGap = [](const Letter& letter) { return letter.code == ' ' || letter.code == 0xA0; };
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
@@ -119,6 +140,9 @@ void Font::Shape(std::span<Letter> letters) const {
     }
     letter.glyph = infos[i].codepoint;
     letter.advance = places[i].x_advance;
+    // Beside a gap a letter keeps its whole width: closer to it, at whole pixels, words would melt into one.
+    if (isGap(letter) || (i + 1 < count && isGap(letters[infos[i + 1].cluster])))
+      letter.advance = std::max(letter.advance, hb_font_get_glyph_h_advance(shapes_, letter.glyph));
     letter.x = places[i].x_offset;
     letter.y = places[i].y_offset;
   }

@@ -17,6 +17,7 @@ struct Letter {
   uint32_t glyph = none;  // none also for an accent that was joined to its letter
   int advance = 0, x = 0, y = 0;  // in the font's units
   int style = 0;          // see markup.h
+  bool isLent = false;    // the glyph is one of the default font
 };
 
 // The shapes of letters, from a TrueType or OpenType file. Where the file is missing or damaged the
@@ -29,7 +30,7 @@ class Font : public Asset {
   ~Font() override;
   void Load(std::string_view data) override;  // the file; of a collection, the first face
 
-  // Finds the glyphs of a run of letters and where they stand.
+  // Finds the glyphs of a run of letters and where they stand. The default font lends those that this one lacks.
   void Shape(std::span<Letter> letters) const;
   float UnitsPerEm() const { return unitsPerEm_; }
   float Middle() const { return middle_; }  // of letters above the baseline, as a part of the size
@@ -50,6 +51,7 @@ class Font : public Asset {
  private:
   static int NextNumber();
   void Close();
+  void ShapeOwn(std::span<Letter> letters) const;
   std::string bytes_;
   hb_font_t* shapes_ = nullptr;
   FT_FaceRec_* face_ = nullptr;

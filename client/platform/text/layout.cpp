@@ -12,6 +12,9 @@ static constexpr float unlimited = std::numeric_limits<float>::max();
 static constexpr float largestDrawn = 256;  // pixels; larger letters are stretched
 static constexpr float spareRoom = 0.5f;  // a width that was measured in canvas units must hold its text
 
+// Texts in all fonts stand on one line.
+static float Middle() { return Font::Default()->Middle(); }
+
 // Letters of the same look are shaped together; a line end, a tab or a picture has no glyph.
 static void Shape(const Font& font, MarkedText& text) {
   auto hasGlyph = [&](const Letter& letter) {
@@ -149,7 +152,7 @@ void TextLayout::PlaceLines() {
   for (int number = 0; number < int(lines_.size()); ++number) {
     const TextLine& line = lines_[size_t(number)];
     tops_.push_back(top);
-    Pen pen{.baseline = std::round(top - LineHeight(number) / 2 - font_->Middle() * line.size), .line = number};
+    Pen pen{.baseline = std::round(top - LineHeight(number) / 2 - Middle() * line.size), .line = number};
     pen.x = std::round(settings_.area.x * unit + (settings_.area.width * unit - line.width) * float(across) / 2);
     for (int i = line.first; i < line.end; ++i) {
       pens_[size_t(i)] = pen;
@@ -218,14 +221,15 @@ std::array<TextLayout::Corner, 4> TextLayout::Quad(int number) const {
   float size = Scale().SizeOf(style);
   if (IsPicture(number)) {
     float width = std::round(size * style.cell.width), height = std::round(size * style.cell.height);
-    float x = pen.x, y = std::round(pen.baseline + font_->Middle() * Scale().size - height / 2);
+    float x = pen.x, y = std::round(pen.baseline + Middle() * Scale().size - height / 2);
     const Box2& uv = style.cell;
     return {{{{x, y}, {uv.x, uv.y}, color}, {{x + width, y}, {uv.Right(), uv.y}, color},
         {{x + width, y + height}, {uv.Right(), uv.Top()}, color}, {{x, y + height}, {uv.x, uv.Top()}, color}}};
   }
   GlyphAtlas& atlas = GlyphAtlas::Shared();
   float drawn = std::clamp(size, 1.0f, largestDrawn), stretch = size / drawn;
-  const GlyphAtlas::Cell& cell = atlas.Get(*font_, letter.glyph, {int(drawn * 64), style.bold, style.italic});
+  const Font& font = letter.isLent ? *Font::Default() : *font_;
+  const GlyphAtlas::Cell& cell = atlas.Get(font, letter.glyph, {int(drawn * 64), style.bold, style.italic});
   float part = 1.0f / float(atlas.Picture()->width), unit = size / font_->UnitsPerEm();
   float x = pen.x + float(cell.left) * stretch + std::round(float(letter.x) * unit);
   float y = pen.baseline + float(cell.bottom) * stretch + std::round(float(letter.y) * unit);

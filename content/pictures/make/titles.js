@@ -18,5 +18,5 @@ for (const [title, [sign, color]] of Object.entries(titles)) {
   const name = names[title].replace(/&/g, '&amp;').replace(/</g, '&lt;');
   save('honours_ui', `title_${title}`, wide, high,
     flat(strip(0), edge, 3) + flat(strip(3), cloth) + cutout(sign, 48, high / 2 - 1, 42, mix(color, 'cream', 0.3)) +
-    `<text x="${(wide + 56) / 2}" y="${high / 2 + 11}" text-anchor="middle" font-family="WenQuanYi Micro Hei" font-size="33" fill="#FFF6E2">${name}</text>`);
+    `<text x="${(wide + 56) / 2}" y="${high / 2 + 11}" text-anchor="middle" font-family="Vollkorn" font-weight="600" font-size="32" fill="#FFF6E2">${name}</text>`);
 }

@@ -8,6 +8,7 @@
 #include "film_plan.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/device/files.h"
+#include "platform/draw/png.h"
 #include "platform/video/film_writer.h"
 
 namespace {
@@ -32,7 +33,7 @@ struct FadingSound : SoundStream {
 
 Ref<Texture> ReadPicture(const std::string& file) {
   Ref<Texture> picture = New<Texture>();
-  picture->Load('\1' + Files::Read(content + file));
+  ReadPng(Files::Read(content + file), *picture);
   return picture;
 }
 

@@ -235,6 +235,10 @@ TEST_F(Places, AreFoundByPathAndByExactName) {
   Ref<Node> inner = Scene::Add("text", second);
   first->SetActive(false);
   EXPECT_EQ(list->FindChild("a/b"), odd);
+  odd->SetParent(Scene::Add("", Scene::Add("", list)));  // nodes without a name are no step
+  EXPECT_EQ(list->FindChild("a/b"), odd);
+  EXPECT_EQ(odd->Above(), list);
+  EXPECT_FALSE(list->FindChild("text"));
   EXPECT_FALSE(list->Find("a/b"));
   EXPECT_EQ(list->Find("row/text"), inner);  // the first row has none
   EXPECT_EQ(Scene::Find("/list/row"), first);

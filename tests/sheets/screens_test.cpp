@@ -110,6 +110,31 @@ TEST_F(ScreensTest, WhatTheClassTapsIsAButtonWhateverTheSheetPutsThere) {
   EXPECT_FALSE(PanelManager::IsOpen("PlainPanel"));
 }
 
+struct ShelfPanelManifest {
+  WIDGET(Rect, shelf);
+};
+class ShelfPanel : public UIBase {
+ public:
+  HANDLER(Take);
+  ShelfPanelManifest ui;
+  std::string taken;
+  void Init() override { ReadManifest(ui); }
+  void Take(int, Ref<Node> pressed) {
+    taken += Format("{0} at {1} in {2}, ", {KeyOf(pressed), PlaceInRow(ui.shelf, pressed), pressed->Above()->name});
+  }
+};
+REGISTER(ShelfPanel);
+
+TEST_F(ScreensTest, AButtonBelongsToTheRowAroundItHoweverDeepItStands) {
+  Open(1280, 720);
+  auto panel = PanelManager::OpenPanel<ShelfPanel>("ShelfPanel");
+  for (auto& button : panel->ui.shelf->node->GetAllBelow<TriggerListener>()) Pointers::Click(button->node);
+  EXPECT_EQ(panel->taken, "1 at 0 in shelf, 2 at 1 in 2, 3 at 2 in 3, ");
+  EXPECT_EQ(panel->ui.shelf->node->FindChild("3"), panel->ui.shelf->node->Find("3"));
+  EXPECT_EQ(PlaceInRow(panel->ui.shelf, panel->node), -1);
+  EXPECT_EQ(KeyOf(panel->node), 0);
+}
+
 // ---- without sheets
 
 struct AutoListPanelManifest {

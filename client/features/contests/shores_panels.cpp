@@ -39,9 +39,8 @@ class NumberedPrizes {
     things_.push_back(thing);
   }
   void Tell(const Ref<Node>& tapped) const {
-    const Ref<Node> slot = ChildAround(row_, tapped);
-    const auto place = size_t(KeyOf(slot));
-    if (slot && place < things_.size()) TipsUtil::OnlyShowTipsByID(things_[place]);
+    const auto place = size_t(KeyOf(tapped));
+    if (place < things_.size()) TipsUtil::OnlyShowTipsByID(things_[place]);
   }
 
  private:

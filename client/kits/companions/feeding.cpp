@@ -51,7 +51,7 @@ void FeedingStrip::Show() {
 }
 
 void FeedingStrip::Tap(const Ref<Node>& inPlace) {
-  const size_t at = size_t(KeyOf(ChildAround(row_, inPlace))) - 1;
+  const size_t at = size_t(KeyOf(inPlace)) - 1;
   if (at >= food_.size()) return;
   if (CountOf(food_[at]->ConsumeItem) > 0) Feeding::Feed(*food_[at]);
   else TipsUtil::OnlyShowTipsByID(food_[at]->ConsumeItem);

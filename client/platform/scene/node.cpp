@@ -13,6 +13,12 @@ void Node::SetLayerOfAll(int value) {
 
 Ref<Node> Node::Parent() const { return parent_ && parent_->parent_ ? parent_ : nullptr; }
 
+Ref<Node> Node::Above() const {
+  Ref<Node> above = Parent();
+  while (above && above->name.empty()) above = above->Parent();
+  return above;
+}
+
 Ref<Node> Node::Child(int index) const { return index >= 0 && index < ChildCount() ? children_[index] : nullptr; }
 
 int Node::SiblingIndex() const {
@@ -80,8 +86,12 @@ Ref<Node> Node::Find(std::string_view path) const {
 }
 
 Ref<Node> Node::FindChild(std::string_view childName) const {
-  auto child = std::ranges::find_if(children_, [&](const Ref<Node>& each) { return each->name == childName; });
-  return child == children_.end() ? nullptr : *child;
+  for (auto& child : children_) {
+    if (child->name == childName) return child;
+    if (child->name.empty())
+      if (Ref<Node> found = child->FindChild(childName)) return found;
+  }
+  return nullptr;
 }
 
 Ref<Node> Node::FindBelow(std::string_view wanted) {

@@ -25,6 +25,7 @@ class Node : public Object {
   // ---- the tree
 
   Ref<Node> Parent() const;  // none for a top node
+  Ref<Node> Above() const;   // the nearest one above that has a name: the step of a path before this one
   int ChildCount() const { return int(children_.size()); }
   Ref<Node> Child(int index) const;  // none when there is none
   const Refs<Node>& Children() const { return children_; }
@@ -39,7 +40,7 @@ class Node : public Object {
   // All of these find hidden nodes too, and never one that is being destroyed.
   // Nodes without a name are no step of a path: those that only arrange others can come and go.
   Ref<Node> Find(std::string_view path) const;       // "Btns/Start", from here down; "" is this node
-  Ref<Node> FindChild(std::string_view name) const;  // a direct child by its exact name, "/" included
+  Ref<Node> FindChild(std::string_view name) const;  // one step down, by its exact name, "/" included
   Ref<Node> FindBelow(std::string_view name);        // depth first, this node first
   bool IsBelow(const Node* other) const;             // or the same
 

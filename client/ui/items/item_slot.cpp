@@ -49,13 +49,16 @@ static void SetTip(const Ref<Node>& slot, int thing, const Ref<NetObject>& objec
   tip->object = object;
 }
 
+// Whether the icon is its own child: in a row of slots without names it would be found one node deeper.
+static bool IsSlot(const Ref<Node>& node) {
+  return node && std::ranges::any_of(node->Children(), [](auto& part) { return part->name == "icon"; });
+}
+
 // The node whose children are the parts of the slot.
 static Ref<Node> SlotAt(const Ref<Node>& place) {
-  if (place->FindChild("icon")) return place;  // it may be called "icon" itself
+  if (IsSlot(place)) return place;  // it may be called "icon" itself
   Ref<Node> icon = place->FindBelow("icon");
-  return icon && icon->Parent()                               ? icon->Parent()
-      : place->Parent() && place->Parent()->FindChild("icon") ? place->Parent()
-                                                              : place;
+  return icon && icon->Parent() ? icon->Parent() : IsSlot(place->Parent()) ? place->Parent() : place;
 }
 
 static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& count) {
@@ -90,9 +93,7 @@ void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
   Show(slot, look, thing, amount > 1 ? std::to_string(amount) : "");
 }
 
-Refs<Node> SlotsOf(const Ref<Node>& row, int count) {
-  return row->FindChild("icon") ? Refs<Node>{row} : ShowChildren(row, count);
-}
+Refs<Node> SlotsOf(const Ref<Node>& row, int count) { return IsSlot(row) ? Refs<Node>{row} : ShowChildren(row, count); }
 void ShowItems(WidgetOf<Node> row, const Things& things) {
   if (!row) return;
   const auto slots = SlotsOf(row, int(things.size()));

@@ -39,10 +39,6 @@ void SetSelected(WidgetOf<TriggerListener> button, bool selected) {
   if (selected) button->DoSelectDontExcute();
   else if (button->Selected()) button->DoDeselect();
 }
-Ref<Node> ChildAround(const Ref<Node>& row, Ref<Node> node) {
-  while (node && node->Parent() != row) node = node->Parent();
-  return node;
-}
 
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians) {

@@ -14,8 +14,6 @@ Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count)
 Refs<Node> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from = 0);
 // Of a cell with a button: it looks chosen, or no longer does. Nobody is told.
 void SetSelected(WidgetOf<TriggerListener> button, bool selected);
-// The child of a row that a node stands in, or is; none when it stands elsewhere.
-Ref<Node> ChildAround(const Ref<Node>& row, Ref<Node> node);
 
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians);  // an orientation as entities have it

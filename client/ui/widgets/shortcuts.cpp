@@ -117,4 +117,12 @@ bool IsGrey(WidgetOf<Node> node) {
   return graphic && IsGrey(*graphic);
 }
 
-int KeyOf(WidgetOf<Node> node) { return node ? ParseInt(node->name) : 0; }
+int KeyOf(WidgetOf<Node> node) {
+  for (Ref<Node> at = node; at; at = at->Parent())
+    if (const auto key = ToNumber<int>(at->name)) return *key;
+  return 0;
+}
+int PlaceInRow(WidgetOf<Node> row, Ref<Node> node) {
+  while (row && node && node->Parent() != row) node = node->Parent();
+  return row && node ? node->SiblingIndex() : -1;
+}

@@ -44,7 +44,10 @@ void SetGrey(WidgetOf<Node> node, bool grey);  // its own picture and text; with
 bool IsGrey(WidgetOf<Node> node);
 bool IsGrey(const Graphic& graphic);
 
-int KeyOf(WidgetOf<Node> node);  // the number that the node's name is, or 0
+// Of what was pressed. It may stand anywhere in its row, so handlers ask these, and not for its own place or parent.
+int KeyOf(WidgetOf<Node> node);  // the number that it, or else the nearest node around it, is called by; or 0
+int PlaceInRow(
+    WidgetOf<Node> row, Ref<Node> node);  // which child of the row it is or stands in; -1 when it is elsewhere
 
 // Texts that players have typed, made harmless within marked-up ones.
 std::string PlainText(std::string_view typed);

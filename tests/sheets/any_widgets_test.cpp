@@ -10,7 +10,9 @@ constexpr std::string_view kinds[] = {"Rect", "Image", "SImage", "RawImage", "SR
 constexpr std::string_view names[] = {"title", "m_name", "content", "tips", "level", "count", "gold_value", "costValue",
     "icon", "frame", "item_bg", "photobg", "bgImage", "star", "rankLevel", "select", "lockTrans", "rise", "redPoint",
     "prompt_tween", "rewardList", "needItem", "modelView", "effect", "taskContent", "closeBtn", "tab_1", "m_loginbtn",
-    "plusBtn", "minusBtn", "deleteBtn", "expSlider", "m_WorldToggle", "mask", "m_mainView", "x"};
+    "plusBtn", "minusBtn", "deleteBtn", "expSlider", "m_WorldToggle", "mask", "m_mainView", "x",
+    // nodes of parts are called like these
+    "Spine", "Paper", "Text", "Tabs", "View", "Bar", "Fill", "On"};
 
 // Widgets of one kind under all names, or of all kinds under one name. Their family is their own: nobody packs them.
 template <class Base, int N>

@@ -1,5 +1,7 @@
 #include "packer/sheets/table_values.h"
 #include "tests/sheets/sheet_bundle.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/pages/tab_host.h"
 
 struct PresentsPanelManifest {
   WIDGET(Text, story);
@@ -98,4 +100,79 @@ TEST(SheetCheck, SaysWhatStandsInATable) {
     EXPECT_NE(MistakesIn(std::string(whole) + "text \"{" + none + "}\"\n").find("7: no table has {"), std::string::npos)
         << none;
   SheetBundle::tables.clear();
+}
+
+// ---- names that stand in a sheet several times
+
+struct CrateCellManifest {
+  WIDGET(Text, name);
+};
+class CrateCell : public CellOf<CrateCellManifest> {};
+REGISTER(CrateCell);
+class CrateLabel : public Component {
+ public:
+  FIELD(Ref<Text>, text);
+};
+REGISTER(CrateLabel);
+struct CratePanelManifest {
+  WIDGET(Rect, Content);
+  WIDGET(SImage, icon);
+  WIDGET(SImage, photo);
+  WIDGET(Text, text);
+  WIDGET(CrateCell, lid);
+  WIDGETS(Rect, slots);
+};
+class CratePanel : public UIBase {
+ public:
+  CratePanelManifest ui;
+};
+REGISTER(CratePanel);
+
+// What the component of a class has in a field, on a node or below it.
+static std::string FieldOf(const NodeData& node, std::string_view kind, std::string_view field) {
+  for (const ComponentData& component : node.Components)
+    for (size_t i = 0; component.Class == kind && i < component.Fields.size(); i += 2)
+      if (component.Fields[i] == field) return component.Fields[i + 1];
+  for (const NodeData& below : node.Children)
+    if (std::string found = FieldOf(below, kind, field); !found.empty()) return found;
+  return "";
+}
+
+TEST(SheetBinding, TakesTheSheetsOwnNodesBeforeThoseOfPartsAndOfAddedComponents) {
+  SheetBundle bundle("CratePanel", R"(strip cell=CrateCell
+Content: column
+slot
+  icon: as=photo
+icon: icon
+label: node
+  + CrateLabel
+  text: text
+text: text
+lid: cell of=CrateCell
+slots: row
+  slot
+  slot
+  slot
+)");
+  const NodeData panel = PanelSheet(bundle, "CratePanel").Make();
+  EXPECT_EQ(bundle.told, "");
+  EXPECT_EQ(FieldOf(panel, "CratePanel", "panelData"),
+      R"({"Content":{"path":"Content","name":"Rect"},"icon":{"path":"icon","name":"SImage"},)"
+      R"("photo":{"path":"iconOther/icon","name":"SImage"},"text":{"path":"text","name":"Text"},)"
+      R"("lid":{"path":"lid","name":"CrateCell"},"slots":[{"path":"slots/slots1","name":"Rect"},)"
+      R"({"path":"slots/slots2","name":"Rect"},{"path":"slots/slots3","name":"Rect"}]})");
+  EXPECT_EQ(FieldOf(panel, "CrateLabel", "text"), "#4/0");
+  EXPECT_EQ(MistakesIn("CratePanel", ""), "");
+}
+
+class CrateTabsPanel : public TabHost {
+  TABS(Rect, row);
+  PAGE(stage_1, PresentsPanel);
+  PAGE(stage_2, CratePanel);
+};
+REGISTER(CrateTabsPanel);
+
+TEST(SheetBinding, TabsInANodeNeedNoNames) {
+  EXPECT_EQ(MistakesIn("CrateTabsPanel", "row: row\n  1: button\n  2: button\n"), "");
+  EXPECT_NE(MistakesIn("CrateTabsPanel", "rows: row\n  1: button\n  2: button\n"), "");
 }

@@ -40,8 +40,10 @@ TEST_F(ControlsTest, ASheetNamesTheHandlersOfItsWidgets) {
                         .Components = {{.Class = "Rect"}, {.Class = "Image"},
                             {.Class = "Button", .Fields = {"onClick", "OnClick;OnPage(3)"}}}},
       {.Name = "Area",
-          .Components = {
-              {.Class = "Rect"}, {.Class = "EventTrigger", .Fields = {"actions", "Down OnClick; Up OnPage(5)"}}}}};
+          .Components = {{.Class = "Rect"},
+              {.Class = "EventTrigger", .Fields = {"actions", "Down OnClick; Up OnPage(5)"}}}},
+      {.Name = "Tick",
+          .Components = {{.Class = "Rect"}, {.Class = "Toggle", .Fields = {"onValueChanged", "OnClick;OnTurn"}}}}};
   Ref<Template> pattern = New<Template>(panel);
   Ref<Node> made = pattern->Copy(root);
   Frame();
@@ -50,6 +52,8 @@ TEST_F(ControlsTest, ASheetNamesTheHandlersOfItsWidgets) {
   made->Find("Area")->Add<TouchArea>();
   Tap({960, 540});
   EXPECT_EQ(Trace(), "Area2 page5 ");
+  made->Find("Tick")->Get<Toggle>()->isOn = true;
+  EXPECT_EQ(Trace(), "Tick4 on ");
 }
 
 TEST_F(ControlsTest, ASliderTellsOfEveryChangeAndOfNoneThatIsNot) {

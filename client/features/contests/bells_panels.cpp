@@ -23,7 +23,7 @@ struct SyzfPanelManifest {
   WIDGET(Rect, countGo);
   WIDGET(Rect, info);  // the two pages
   WIDGET(Rect, rank);
-  WIDGET(Rect, Content);
+  WIDGET(Rect, Content, "rank/Content");
   WIDGET(TriggerListener, infoBtn);
   WIDGET(TriggerListener, rankBtn);
 };

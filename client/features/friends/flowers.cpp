@@ -112,6 +112,7 @@ class GiveHuaPanel : public UIBase {
       SetText(cell.As<TargetNameCell>()->ui.name, GameItemUtil::GetItemName(flower));
     }});
   }
+  void OnCloseEvent() override { OnDestroyEvent(); }
   void OnStart() override {
     flowers_.Open({Named::FieldFlower, Named::LotusBloom, Named::Roses});
     const auto given = Given<ChooseFlowers>();

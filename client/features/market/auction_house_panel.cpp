@@ -43,8 +43,6 @@ struct AuctionHousePanelManifest {
   WIDGET(LoopVerticalScrollView, scrollViewItem, AuctionItemCell);
   WIDGET(Rect, record);
   WIDGET(LoopVerticalScrollView, scrollViewRecord, AuctionRecordCell);
-  WIDGET(TriggerListener, recordBtn);
-  WIDGET(TriggerListener, closeRecordBtn);
 };
 
 // The lots of the auction: one bids, or takes something home for its whole price.
@@ -52,6 +50,8 @@ class AuctionHousePanel : public UIBase {
   HANDLER(ItemClick);
   HANDLER(GetItem);
   HANDLER(GetItemImme);
+  HANDLER(GetAuctionRecord);
+  HANDLER(CloseRecord);
 
   AuctionHousePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -61,8 +61,6 @@ class AuctionHousePanel : public UIBase {
     ReadManifest(ui);
     ui.scrollViewItem->SetHandler({this, &AuctionHousePanel::ItemResume});
     ui.scrollViewRecord->SetHandler({this, &AuctionHousePanel::ResumeResume});
-    SetBtnClick(ui.recordBtn, {this, &AuctionHousePanel::GetAuctionRecord});
-    SetBtnClick(ui.closeRecordBtn, {this, &AuctionHousePanel::CloseRecord});
   }
   void OnStart() override {
     SetActive(ui.record, false);

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "platform/text/input_field.h"
 #include "records/red_packets.h"
 #include "tables/red_packets.h"
 #include "ui/buttons/keypad.h"
@@ -70,6 +71,13 @@ class RedPacketGivePanel : public UIBase {
     bind("InputField", &RedPacketGivePanel::Edit);
     bind("increase_button", &RedPacketGivePanel::Increase);
     bind("reduce_button", &RedPacketGivePanel::Reduce);
+    const Ref<Node> number = group->node->Find("InputField");
+    const Ref<InputField> typed = number ? number->GetBelow<InputField>() : nullptr;
+    if (typed)  // it tells once he has left it, and not of what Show writes
+      typed->endEdit.Add({this, [this, field](const std::string& text) {
+        m_InputType = field;
+        Set(ParseInt(text));
+      }});
   }
   void Edit() {
     ui.keypad->Open({this, &RedPacketGivePanel::Set});

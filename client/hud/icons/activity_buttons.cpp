@@ -174,8 +174,10 @@ bool CityFunctionIconUIPanel::IsThere(const std::string& button) const {
   return condition == conditions.end() || condition->holds();
 }
 void CityFunctionIconUIPanel::ShowTimedButtons(int change) {
+  const ManifestScope scope(panelData, *node);
   for (auto& [button, holds, changes] : conditions)
-    if (std::ranges::count(changes, change)) SetActive(node->FindBelow(button), holds());
+    if (std::ranges::count(changes, change))
+      if (const Ref<Rect> place = BoundWidget({button, "Rect"}).As<Rect>()) SetActive(place, holds());
   for (auto& [position, button] :
       {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
     if (const auto open = Manage::OpenAt(position); !open.empty())

@@ -179,6 +179,7 @@ class LoginPanel : public UIBase {
   void CloseServer() { SetActive({node, "server"}, false); }
 
   void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
+  HANDLER(ServerListChoose);  // of the tabs
   void ServerListChoose(int, Ref<Node> button) {
     m_selectList = button->Get<TriggerListener>()->custom;
     ui.m_serverView->Refresh();
@@ -197,7 +198,6 @@ class LoginPanel : public UIBase {
     cell->node->name = tabs.Label(tab);
     SetText(widgets.label1, tabs.Label(tab));
     widgets.selectBtn->custom = tab;
-    widgets.selectBtn->AddEventListener(PointerKind::Click, {this, &LoginPanel::ServerListChoose});
     if (tab == m_selectList) widgets.selectBtn->DoSelectDontExcute();
     else widgets.selectBtn->DoDeselect();
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <ranges>
 
 #include "base/text.h"
 #include "figures/figure_widget.h"
@@ -25,13 +26,12 @@ bool Names(std::string_view list, std::string_view name) {
   return std::ranges::find(names, name) != names.end();
 }
 
-// Everything below a node that is not in the pattern of a cell.
+// Everything below a node that is not in the pattern of a cell, and the patterns' own top nodes, if wanted.
 template <class Visit>
-void ForEachBelow(SheetNode& node, const Visit& visit) {
+void ForEachBelow(SheetNode& node, const Visit& visit, bool withCells = false) {
   for (auto& below : node.below) {
-    if (below->cell) continue;
-    visit(*below);
-    ForEachBelow(*below, visit);
+    if (!below->cell || withCells) visit(*below);
+    if (!below->cell) ForEachBelow(*below, visit, withCells);
   }
 }
 
@@ -60,13 +60,19 @@ void AddUnsaid(SheetNode& node, std::string_view kind) {
   if (picture) picture->components.push_back({std::string(kind), node.line});
 }
 
-Nodes Candidates(SheetNode& top, const Widget& widget) {
+// The nodes that a widget may be, the best first: those of the sheet itself, which `file` is, come before those that its
+// parts have made, and these before those that something else has taken.
+Nodes Candidates(SheetNode& top, const Widget& widget, std::string_view file) {
   Nodes byName, said;
   ForEachBelow(top, [&](SheetNode& node) {
     if (Names(node.Get("as"), widget.name)) said.push_back(&node);
     if (node.name == widget.name) byName.push_back(&node);
-  });
+  }, true);
   if (!said.empty()) return said;
+  const auto distance = [&](const SheetNode* node) {
+    return node->taken || !node->Get("as").empty() ? 2 : node->line->file == file ? 0 : 1;
+  };
+  std::ranges::stable_sort(byName, {}, distance);
   if (!PathOf(widget).empty()) {
     if (SheetNode* there = FindPath(top, PathOf(widget))) return {there};
     if (Names(top.Get("without"), widget.name)) return {};
@@ -77,7 +83,7 @@ Nodes Candidates(SheetNode& top, const Widget& widget) {
   auto collect = [&](auto& self, SheetNode& node) -> void {
     for (auto& below : node.below) {
       if (below->cell) continue;
-      if (below->Find(widget.kind)) within.push_back(below.get());
+      if (widget.kind == "Rect" || below->Find(widget.kind)) within.push_back(below.get());
       else if (below->name.empty()) self(self, *below);
     }
   };
@@ -92,25 +98,33 @@ std::string PathOf(const SheetNode& node, const SheetNode& top) {
   return path;
 }
 
+bool IsAround(const SheetNode& node, const SheetNode& inner) {
+  const SheetNode* at = inner.above;
+  while (at && at != &node) at = at->above;
+  return at;
+}
+
 class Binder {
  public:
   Binder(SheetNode& top, const ClassInfo& info, SheetWriter& writer) : top_(top), info_(info), writer_(writer) {}
 
-  void Bind(SheetComponent& panel) {
-    for (const Widget& widget : info_.Declared().widgets) Find(widget);
-    FindReferences(panel);
+  // Who asks for a name nearest to it comes first: the components that the sheet has added, the innermost before those
+  // around them, and then the class itself, which is the first component of the top node.
+  void Bind() {
+    std::vector<SheetNode*> nodes{&top_};
+    ForEachBelow(top_, [&](SheetNode& node) { nodes.push_back(&node); });
+    for (SheetNode* node : nodes | std::views::reverse)
+      for (size_t i = node == &top_; i < node->components.size(); ++i)
+        if (node->components[i].line->file == top_.line->file) FindReferences(*node, i);
+    const bool hasWidgets = info_.Declared().FindField("panelData");
+    if (hasWidgets) {
+      for (const Widget& widget : info_.Declared().widgets) Find(widget);
+      FindReferences(top_, 0);
+    }
     for (Bound& bound : all_) GiveName(bound);
     Json text = Json::object();
-    for (Bound& bound : all_) {
-      const std::string path = PathOf(*bound.node, top_);
-      if (FindPath(top_, path) != bound.node)
-        Tell(*bound.node, "two nodes are called \"" + path + "\"; one of them needs another name");
-      const Json place{{"path", path}, {"name", bound.widget.kind}};
-      if (bound.isField) panel.fields.push_back({std::string(bound.widget.name), {path, top_.line}});
-      else if (bound.widget.many) text[std::string(bound.widget.name)].push_back(place);
-      else text[std::string(bound.widget.name)] = place;
-    }
-    panel.fields.push_back({"panelData", {text.dump(), top_.line}});
+    for (Bound& bound : all_) Write(bound, text);
+    if (hasWidgets) top_.components[0].fields.push_back({"panelData", {text.dump(), top_.line}});
   }
 
  private:
@@ -118,38 +132,65 @@ class Binder {
     const Widget widget;
     SheetNode* node;
     std::string name;  // for a node without one
-    bool isField = false;
+    SheetNode* from = nullptr;  // where paths to it begin
+    std::optional<size_t> component;  // of that node, which has it as a field; none: a widget of the class
   };
 
   void Tell(const SheetNode& node, const std::string& sentence) { writer_.Complain(*node.line, sentence); }
 
+  void Write(const Bound& bound, Json& widgets) {
+    const std::string path = PathOf(*bound.node, *bound.from), name(bound.widget.name);
+    if (FindPath(*bound.from, path) != bound.node)
+      Tell(*bound.node, "two nodes are called \"" + path + "\"; one of them needs another name");
+    const Json place{{"path", path}, {"name", bound.widget.kind}};
+    if (bound.component) {
+      SheetComponent& component = bound.from->components[*bound.component];
+      component.fields.push_back({name, {path, component.line}});
+    } else if (bound.widget.many) {
+      widgets[name].push_back(place);
+    } else {
+      widgets[name] = place;
+    }
+  }
+
   void Find(const Widget& widget) {
     const std::string name(widget.name), kind(widget.kind);
-    const Nodes nodes = Candidates(top_, widget);
-    if (nodes.empty() && !Names(top_.Get("without"), name)) TellMissing(widget, name, kind);
+    const Nodes nodes = Candidates(top_, widget, top_.line->file);
+    if (nodes.empty() && !Names(top_.Get("without"), name) && !HasPlaceOfTab(widget)) TellMissing(widget, name, kind);
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
       AddUnsaid(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
       if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
-      else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name});
+      else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name, &top_});
     }
   }
 
+  // A tab that shows a panel needs no name in a node that TABS(Rect, …) declares: there it is found by its place.
+  bool HasPlaceOfTab(const Widget& widget) const {
+    const Widget& first = info_.Declared().widgets.front();
+    return widget.kind == "TriggerListener" && !CellIn(widget).empty() && first.kind == "Rect" &&
+        std::ranges::count(all_, first.name, [](const Bound& bound) { return bound.widget.name; }) > 0;
+  }
+
   // A field that refers to one node, and of which the sheet says nothing, takes that of its name, where there is one.
-  void FindReferences(const SheetComponent& panel) {
-    for (const Field& field : info_.Declared().fields) {
+  void FindReferences(SheetNode& from, size_t component) {
+    const ClassInfo* info = FindClass(from.components[component].kind);
+    if (!info) return;
+    for (const Field& field : info->Declared().fields) {
       const FieldValue& wanted = *field.type->value;
       const ClassInfo* kind = wanted.refers ? FindClass(wanted.refers()) : nullptr;
       const bool isNode = wanted.refers && wanted.refers() == typeid(Node);
       if (wanted.isList || !(isNode || IsA<Component>(kind)) ||
-          std::ranges::count(panel.fields, field.name, &std::pair<std::string, Given>::first))
+          std::ranges::count(from.components[component].fields, field.name, &std::pair<std::string, Given>::first))
         continue;
       const Widget widget{.name = field.name, .kind = isNode ? "Rect" : kind->name};
-      const Nodes nodes = Candidates(top_, widget);
+      const Nodes nodes = Candidates(from, widget, top_.line->file);
       if (nodes.empty()) continue;
       AddUnsaid(*nodes[0], widget.kind);
-      if (SheetNode* node = WithKind(*nodes[0], widget.kind))
-        all_.push_back({widget, node, std::string(widget.name), true});
+      SheetNode* node = WithKind(*nodes[0], widget.kind);
+      if (!node) continue;
+      nodes[0]->taken = true;
+      all_.push_back({widget, node, std::string(widget.name), &from, component});
     }
   }
 
@@ -175,14 +216,17 @@ class Binder {
             (nearest.empty() ? mayLack : "; the nearest is \"" + nearest + "\""));
   }
 
-  // A path has to lead to it. What is named by a part may be there several times: then what is around it gets a name.
+  // A path has to lead to it. What is named by a part may be there several times: then what is around the one gets a
+  // name, or what is around the other, and nothing that is around both.
   void GiveName(const Bound& bound) {
-    if (bound.node->name.empty()) bound.node->name = bound.name;
-    for (SheetNode* at = bound.node->above;
-        at && at != &top_ && FindPath(top_, PathOf(*bound.node, top_)) != bound.node; at = at->above)
-      if (at->name.empty()) at->name = bound.node->name == bound.name ? bound.name + "Place" : bound.name;
-    SheetNode* other = FindPath(top_, PathOf(*bound.node, top_));
-    if (other != bound.node && other->above && other->above->name.empty()) other->above->name = bound.name + "Other";
+    SheetNode& node = *bound.node;
+    if (node.name.empty()) node.name = bound.name;
+    const auto met = [&] { return FindPath(*bound.from, PathOf(node, *bound.from)); };
+    for (SheetNode* at = node.above; met() != &node && !IsAround(*at, *met()); at = at->above)
+      if (at->name.empty()) at->name = node.name == bound.name ? bound.name + "Place" : bound.name;
+    SheetNode* other = met();
+    if (other != &node && other->above->name.empty() && !IsAround(*other->above, node))
+      other->above->name = bound.name + "Other";
   }
 
   SheetNode& top_;
@@ -192,10 +236,7 @@ class Binder {
 };
 }  // namespace
 
-void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer) {
-  if (!info.Declared().FindField("panelData")) return;  // it is no panel
-  Binder(top, info, writer).Bind(*top.Find(info.name));
-}
+void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer) { Binder(top, info, writer).Bind(); }
 
 template <class... Args>
 static bool Takes(const Handler& handler) {

@@ -6,6 +6,10 @@
 // first node in that one. Several are those on the nodes in a node of their name, or all with "as=tabs".
 // What is missing is told, unless the sheet says "without=progress".
 //
+// Components that the sheet adds with "+" get the nodes that their fields are called like, from those below them.
+// Of several nodes with one name the sheet's own comes first, then those that its parts have made, and last one that
+// is something else already: by "as=", or for an added component.
+//
 // A class that looks for a node by its place says so beside the widget, WIDGET(Text, count, "num/num_value").
 void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer);
 

@@ -6,7 +6,7 @@
 // The screens: "ui/giftpanel.bundle" holds the template "GiftPanel" for each class of panels, and for each
 // sheet in content/panels/ whose panel has no class of its own. A sheet whose class is no panel is among the resources.
 class SheetMaker : public Maker {
-  int Version() const override { return 13; }
+  int Version() const override { return 14; }
   // Screens without a class of their own are called like no other.
   static std::string NearestClass(const std::string& panel, const std::set<std::string, std::less<>>& classes) {
     constexpr size_t slip = 2;

@@ -28,6 +28,7 @@ struct SheetNode {
   std::vector<std::unique_ptr<SheetNode>> below;
   SheetNode* above = nullptr;
   const ClassInfo* cell = nullptr;  // this is the pattern of a list's cells, with names of its own
+  bool taken = false;  // a component that the sheet has added refers to it
 
   SheetComponent* Find(std::string_view kind);  // of that class or derived from it
   void Add(std::unique_ptr<SheetNode> node);

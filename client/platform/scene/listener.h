@@ -15,7 +15,7 @@ struct SheetListener {
   std::string argument;  // the fixed value, when hasArgument
   bool hasArgument = false;
 
-  // A handler may take the event's values, or nothing. With a fixed value, it takes that.
+  // A handler may take the event's values, or nothing. With a fixed value, it takes that. A toggle also gives a tap.
   template <class... Args>
   void Call(Args... args) const {
     if (!target) return;

@@ -29,7 +29,11 @@ void Toggle::Set(bool on) {
       if (other && other.get() != this) other->isOn = false;
   if (isOn != on) return;  // a listener of another one has decided otherwise
   changed.CallPresent(on);
-  CallAll(onValueChanged, on);
+  for (const SheetListener& listener : std::vector(onValueChanged))
+    if (listener.target && !listener.hasArgument &&
+        FindHandler<int, Ref<Node>>(Ref<Object>(listener.target), listener.handler))
+      listener.OnItsOwn(int(PointerKind::Click), Ref<Node>(node));
+    else listener.OnItsOwn(on);
 }
 
 void Toggle::OnPointer(PointerKind kind, PointerEvent& event) {

@@ -13,7 +13,7 @@ class Toggle : public Selectable {
   FIELD(Ref<ToggleGroup>, group);
   FIELD(Ref<Node>, onNode);   // shown while it is on, such as the tick
   FIELD(Ref<Node>, offNode);  // shown while it is off
-  FIELD(std::vector<SheetListener>, onValueChanged);
+  FIELD(std::vector<SheetListener>, onValueChanged);  // gets a tap on this node, where it takes one, or else the value
   CallbackList<bool> changed;
 
   void SetSilently(bool on);  // no listener hears of it

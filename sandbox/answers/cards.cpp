@@ -37,7 +37,7 @@ static void Note(Player& p, const char* text, const std::string& values) {
 
 // ---- hammers
 
-static int64_t Interval() { return int64_t(ParseInt(Setting("cardclone_Hammer_intervaltime"))) * 60'000; }
+static int64_t Interval() { return std::max<int64_t>(1, ParseInt(Setting("cardclone_Hammer_intervaltime"))) * 60'000; }
 static void SetHammers(Player& p, int count) {
   const int64_t now = p.world.Now(), missing = MaxHammers() - count,
                 running = std::max<int64_t>(0, p.Get(prop::CardRecover) - now) % Interval();

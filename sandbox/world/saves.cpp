@@ -18,8 +18,9 @@ using SavedJson = nlohmann::json;
 namespace {
 
 // The server's thread only packs what is to be written; the text is made beside it.
+template <class Json = nlohmann::ordered_json>
 std::string TextOf(const std::string& packed, int indent = 1) {
-  return nlohmann::ordered_json::from_msgpack(packed).dump(indent, ' ', false, SavedJson::error_handler_t::replace);
+  return Json::from_msgpack(packed).dump(indent, ' ', false, SavedJson::error_handler_t::replace);
 }
 void Put(MsgWriter& out, const Variant& value) {
   if (value.type() == VariantType::STRING) out.WriteText(value.GetString());
@@ -241,10 +242,15 @@ std::string AccountIn(std::string_view damaged) {  // it stands near the beginni
   return std::string(damaged.substr(0, damaged.find('"')));
 }
 
+// False for somebody's own copy of one, such as "5000000001_old.json".
+bool IsOfRole(std::string_view name) {
+  return name.ends_with(".json") && ToNumber<int64_t>(name.substr(0, name.size() - 5));
+}
 std::string FileOf(const Player& role) { return "roles/" + std::to_string(role.guid) + ".json"; }
 
 // Several files belong together: who has sold a thing, and who has it now. So all that is new stands in one file before
 // any other is touched, and whoever finds that one finishes what was interrupted.
+constexpr const char* AccountsFile = "accounts.json";
 constexpr const char* Unfinished = "/unfinished.json";
 constexpr const char* Before = ".before";  // each file as it was when it was written the last time but one
 
@@ -270,7 +276,10 @@ void Finish(const std::string& folder, const std::map<std::string, std::string>&
 bool Write(const std::string& folder, const std::map<std::string, std::string>& packed) {
   try {
     std::map<std::string, std::string> texts;
-    for (auto& [name, changed] : packed) texts[name] = changed.empty() ? "" : TextOf(changed);
+    for (auto& [name, changed] : packed)
+      texts[name] = changed.empty() ? ""
+          : name == AccountsFile    ? TextOf<SavedJson>(changed)  // thousands of keys, in their order anyway
+                                    : TextOf(changed);
     Files::Write(folder + Unfinished, SavedJson(texts).dump(), Files::Access::Owner);
     Finish(folder, texts);
     return true;
@@ -296,7 +305,6 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
       return true;
     } catch (const std::exception& error) {
       LogError("sandbox: " + file + " cannot be read: " + error.what());
-      Guarded([&] { Files::Move(file, file + ".unread"); });
     }
     bool isRead = false;
     if (Files::Exists(file + Before))
@@ -304,10 +312,13 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
         restore(SavedJson::parse(Files::Read(file + Before)), true);
         isRead = true;
       });
+    Guarded([&] { Files::Move(file, file + ".unread"); });
+    std::error_code without;
+    if (isRead) std::filesystem::create_hard_link(file + Before, file, without);  // the next start reads it, too
     return isRead;
   };
   read("world.json", parse("world.json"), [&](const SavedJson& saved, bool) { RestoreWorld(world_, saved); });
-  read("accounts.json", parse("accounts.json"), [&](const SavedJson& saved, bool) {
+  read(AccountsFile, parse(AccountsFile), [&](const SavedJson& saved, bool) {
     for (auto& [account, digest] : saved.items()) world_.accounts.Restore(account, digest.template get<std::string>());
   });
 
@@ -315,7 +326,7 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
   Files::MakeFolders(folder_ + "/roles");
   std::vector<std::string> files;
   for (const std::string& name : Files::List(folder_ + "/roles"))
-    if (name.ends_with(".json")) files.push_back("roles/" + name);
+    if (IsOfRole(name)) files.push_back("roles/" + name);
   std::deque<std::future<SavedJson>> parsed;
   for (size_t i = 0; i < files.size(); ++i) {
     while (parsed.size() < ahead && i + parsed.size() < files.size()) parsed.push_back(parse(files[i + parsed.size()]));
@@ -356,7 +367,7 @@ void Saves::Begin() {
   isUnderWay_ = true;
   ++round_;
   Keep("world.json", Packed(world_));
-  Keep("accounts.json", Packed(world_.accounts));
+  Keep(AccountsFile, Packed(world_.accounts));
   for (auto& [name, role] : world_.accounts.AllRoles()) {
     Kept& kept = kept_[FileOf(*role)];
     kept.round = round_;

@@ -73,7 +73,7 @@ struct SavesTest : testing::Test {
       else if (line.starts_with("view")) lines += std::string(line) + "\n";
     return lines;
   }
-  std::string RoleFile() { return folder + "/roles/" + std::to_string(FirstGuid + 1) + ".json"; }
+  std::string RoleFile(int which = 1) { return folder + "/roles/" + std::to_string(FirstGuid + which) + ".json"; }
   void Change(const char* what, const char* with) {
     const std::string text = Files::Read(RoleFile()), changed = ReplaceAll(text, what, with);
     ASSERT_NE(text, changed) << what;
@@ -117,6 +117,11 @@ TEST_F(SavesTest, ACharacterComesBackAsItWas) {
   });
   EXPECT_EQ(li->Create("Mei"), "roles Li Mei");
   With([](Player& p) { EXPECT_EQ(p.world.accounts.Role("Mei")->guid, p.guid + 1); });
+  Start();
+  EXPECT_EQ(li->Login("li", "my secret"), "roles Li Mei");
+  EXPECT_EQ(li->Delete("Mei"), "roles Li");
+  Start();
+  EXPECT_EQ(li->Login("li", "my secret"), "roles Li");
   for (auto& file : std::filesystem::recursive_directory_iterator(folder))
     EXPECT_TRUE(file.is_directory() || Files::Read(file.path()).find("secret") == std::string::npos) << file;
 }
@@ -255,8 +260,37 @@ TEST_F(SavesTest, AnInterruptedWriteIsFinished) {
   EXPECT_FALSE(Files::Exists(folder + "/unfinished.json"));
 }
 
+// A save takes some steps, between which others are answered; then the server is killed.
+TEST_F(SavesTest, WhatIsGivenDuringASaveIsThereOnce) {
+  constexpr int coins = 7;
+  auto give = [&](const char* from, const char* to) {
+    server->With([&](World& world) {
+      if (*from) world.accounts.Role(from)->Add(prop::SprintCoin, -coins);
+      world.accounts.Role(to)->Add(prop::SprintCoin, coins);
+    });
+  };
+  server->With([](World& world) {
+    for (char letter = 'a'; letter < 'u'; ++letter)
+      world.accounts.Create(std::string("friend ") + letter, 0, std::string("Li") + letter, 1, 0);
+  });
+  give("", "Lit");
+  server->Say("clock 6");  // he is kept now, and Lia in one of the next steps
+  give("Lit", "Lia");
+  ASSERT_TRUE(Comes([&] {
+    server->Say("help");
+    return Files::Exists(folder + "/world.json") && !Files::Exists(folder + "/unfinished.json");
+  }));
+  int64_t all = 0;
+  for (const std::string& file : Files::List(folder + "/roles")) {
+    const auto role = nlohmann::json::parse(Files::Read(folder + "/roles/" + file));
+    all += role["properties"].value("SprintCoin", 0);
+  }
+  EXPECT_EQ(all, coins);
+}
+
 TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
   Live();
+  server->With([](World& world) { world.accounts.Create("mei", 0, "Mei", 1, 0); });
   const std::string obstacle = folder + "/unfinished.json.new";
   auto hears = [&](const std::string& expected) {
     for (int i = 0; i < 20; ++i) {
@@ -271,11 +305,25 @@ TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
     std::error_code taken;
     return std::filesystem::create_directory(obstacle, taken);
   }));
+  server->With([](World& world) { world.accounts.Role("Mei")->Set(prop::Level, 9); });  // who is away
   EXPECT_TRUE(hears("2 not_saved "));
   std::filesystem::remove(obstacle);
   server->Say("set Level 31");
   EXPECT_TRUE(hears("2 saved_again "));
   EXPECT_NE(Files::Read(RoleFile()).find("\"Level\": 31"), std::string::npos);
+  EXPECT_NE(Files::Read(RoleFile(2)).find("\"Level\": 9"), std::string::npos);
+}
+
+TEST_F(SavesTest, ACopyAmongTheRolesIsNobody) {
+  Live();
+  li = nullptr;
+  server = nullptr;
+  const std::string copy = ReplaceAll(RoleFile(), ".json", "_old.json");
+  Files::Write(copy, ReplaceAll(Files::Read(RoleFile()), "\"Level\": 30", "\"Level\": 29"));
+  Start();
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::Level), 30); });
+  Start();
+  EXPECT_TRUE(Files::Exists(copy));
 }
 
 TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
@@ -354,6 +402,8 @@ TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
   Start();
   EXPECT_EQ(li->Login("li", "my secret"), "roles Li") << "as he was when he was kept before that";
   EXPECT_TRUE(Files::Exists(RoleFile() + ".unread"));
+  EXPECT_EQ(Files::Read(RoleFile()), Files::Read(RoleFile() + ".before"))
+      << "it is there if the server is killed at once";
   With([](Player& p) {
     EXPECT_EQ(p.Get(prop::Level), 30);
     EXPECT_GE(p.Record("RecvLetterRec").Find(5, "letter_set_back"), 0);

@@ -144,7 +144,10 @@ void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
   Info::SaveClientConfig();
 }
 
-static bool IsServerList(std::string_view text) { return nlohmann::json::parse(text, nullptr, false).is_array(); }
+static bool IsServerList(std::string_view text) {  // with a realm that a player can choose
+  const auto list = nlohmann::json::parse(text, nullptr, false);
+  return list.is_array() && std::ranges::any_of(list, [](auto& realm) { return realm.contains("idx"); });
+}
 static bool HasServerList() {  // a damaged one counts as missing: nobody could choose a realm in it
   const std::string saved = Info::GetAttibute("server_list_local");
   return Files::Exists(saved) && IsServerList(Files::Read(saved));

@@ -188,4 +188,20 @@ TEST(RuleWriter, WritesWhatTheReaderReads) {
       "long 9, bool 1, bool 1, bool 1, bool 0, bool 1, bool 0, int 4000, int 1, bool 1, int 5, int 2, none");
   EXPECT_TRUE(received.IsEnd());
 }
+
+TEST(RuleWriter, ATextWithAZeroInItHarmsNoOtherValue) {
+  for (size_t length : {3, 40}) {
+    std::string text(length, 'a');
+    text.append("\0\x09\x09\x09", 4);
+    NetSender out(StocCustom);
+    WriteTagged(out, std::vector<Variant>{text, 7});
+    NetReceiver message(out.Bytes());
+    QuickVarList list, expected;
+    RuleReader(message).ReadVarlist(list);
+    expected.Add(std::string(length, 'a'));
+    expected.Add(7);
+    EXPECT_EQ(Show(list), Show(expected));
+    EXPECT_TRUE(message.IsEnd());
+  }
+}
 }  // namespace

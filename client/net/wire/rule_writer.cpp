@@ -73,7 +73,8 @@ void PutPoint(NetSender& out, const MivoPoint& point, uint8_t more) {
   if (point.y) coordinate(point.y);
 }
 
-void PutString(NetSender& out, const std::string& text, uint8_t more) {
+void PutString(NetSender& out, std::string_view text, uint8_t more) {
+  text = text.substr(0, text.find('\0'));  // a long one ends there, so what follows would be read as the next values
   out.WriteInt8(0x80 | more | uint8_t(std::min<size_t>(text.size(), 31)));
   if (text.size() > 30) out.WriteStringNoLen(text);
   else out.WriteBytes({reinterpret_cast<const uint8_t*>(text.data()), text.size()});

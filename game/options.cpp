@@ -30,8 +30,10 @@ GameOptions ReadOptions(const std::vector<std::string>& words) {
     if (word == "--help") options.help = true;
     else if (word == "--headless") options.headless = true;
     else if (word == "--fast") options.fast = true;
-    else if (word == "--clock") options.clock = ParseInt(next());
-    else if (word == "--script") options.script = next();
+    else if (word == "--clock") {
+      options.clock = ParseInt(next());
+      if (options.clock < 1) throw std::runtime_error("--clock needs the port of a local server's clock");
+    } else if (word == "--script") options.script = next();
     else if (word == "--watch") options.watch = true;
     else if (word == "--data") options.data = next();
     else if (word == "--size") {

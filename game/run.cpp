@@ -25,7 +25,6 @@ static void Begin() {
 
 int RunGame(const GameOptions& options) {
   if (!options.data.empty()) Folders::SetData(options.data);
-  Folders::SetPackaged("build/packaged");
   if (options.pack) return PackAll({.content = options.content, .out = options.bundles});
   PrepareMemory();
   std::optional<SharedClock> clock;

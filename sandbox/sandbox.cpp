@@ -1,6 +1,4 @@
 // The local game server as a program. It runs until a signal ends it.
-#include <sys/prctl.h>
-
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
@@ -12,6 +10,7 @@
 #include "base/text.h"
 #include "base/watched_step.h"
 #include "platform/device/frame_time.h"
+#include "platform/device/launch.h"
 #include "platform/device/wall_clock.h"
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
@@ -69,8 +68,10 @@ static bool IsNeeded(SandboxServer& server, bool waits) {
 static std::string BuildWith(const std::string& content) {
   namespace fs = std::filesystem;
   auto latest = fs::last_write_time("/proc/self/exe");
-  for (auto& file : fs::recursive_directory_iterator(content))
-    latest = std::max(latest, fs::last_write_time(file.path()));
+  for (auto& file : fs::recursive_directory_iterator(content)) {
+    std::error_code error;  // a link to nowhere, as editors keep one beside a file with unsaved changes
+    if (const auto written = file.last_write_time(error); !error) latest = std::max(latest, written);
+  }
   return std::to_string(latest.time_since_epoch().count());
 }
 
@@ -91,6 +92,7 @@ static void WaitForEnd(SandboxServer& server, const sigset_t& ends, bool hasPare
 }
 
 int main(int count, char** words) {
+  Launch::NeedNoReaders();
   try {
     bool hasParent = false;
     sandbox::Settings settings{.port = -1};
@@ -117,7 +119,7 @@ int main(int count, char** words) {
     }
 
     if (settings.port < 0) settings.port = settings.data.empty() ? 7700 : 0;
-    if (hasParent) prctl(PR_SET_PDEATHSIG, ParentHasEnded);
+    if (hasParent) Launch::EndWithStarter(ParentHasEnded);
     std::optional<sandbox::OnlyOne> only;
     if (!settings.data.empty()) only.emplace(settings.data, BuildWith(settings.content), Tell);
 

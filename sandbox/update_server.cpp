@@ -1,6 +1,5 @@
 // The local update server as a program. It publishes the packed content as a patch when it has changed,
 // writes its address and serves until a signal ends it.
-#include <sys/prctl.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -10,6 +9,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/device/files.h"
+#include "platform/device/launch.h"
 #include "sandbox/update/publish.h"
 #include "sandbox/update/update_server.h"
 
@@ -23,6 +23,7 @@ static const char help[] = R"(update_server CONTENT FOLDER [OPTIONS]: gives the 
 )";
 
 int main(int count, char** words) {
+  Launch::NeedNoReaders();
   try {
     if (count < 3) {
       std::fputs(help, stdout);
@@ -36,7 +37,7 @@ int main(int count, char** words) {
         return i + 1 < count ? ParseInt(words[++i]) : throw std::runtime_error(std::string(word) + " needs a value");
       };
       if (word == "--port") port = value();
-      else if (word == "--with-parent") prctl(PR_SET_PDEATHSIG, SIGTERM);
+      else if (word == "--with-parent") Launch::EndWithStarter(SIGTERM);
       else if (word == "--cut-after") cutAfter = value();
       else if (word == "--damage") damages = value();
       else if (word == "--ignore-ranges") ignoresRanges = true;

@@ -91,6 +91,8 @@ set_tests_properties(does PROPERTIES DEPENDS play_honours PASS_REGULAR_EXPRESSIO
 
 add_test(NAME play_channels COMMAND tests/play/login/channels/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(play_channels PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 600)
+add_test(NAME start COMMAND tests/start/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(start PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 600)
 add_test(NAME tour COMMAND tests/tour/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(tour PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)
 tests(sandbox ${GAME_SANDBOX})

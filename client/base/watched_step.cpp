@@ -36,9 +36,10 @@ static void Say(std::string_view before, std::string_view after) {
   [[maybe_unused]] const ssize_t written = writev(STDERR_FILENO, pieces, int(std::size(pieces)));
 }
 
-static void OnCrash(int) {  // the signal comes once more then, and ends it
+static void OnCrash(int signal) {
   Say("the program crashes in ", "");
   CallPath().Tell();
+  raise(signal);  // which ends it now, also when somebody has sent the first one
 }
 
 static void OnLongStep(int) {

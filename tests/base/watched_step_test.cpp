@@ -25,5 +25,11 @@ TEST(WatchedSteps, TellWhatCrashesOrNeverEnds) {
 #ifndef __SANITIZE_ADDRESS__
   EXPECT_EXIT(walk(2, true), testing::KilledBySignal(SIGSEGV),
       "crashes in TakeWalk .*\n.*Walker::Walk.*tests/base/watched_step_test.cpp:8");
+  auto isEndedByOthers = [] {
+    const WatchedStep step("a long answer");
+    raise(SIGABRT);
+    std::_Exit(0);
+  };
+  EXPECT_EXIT(isEndedByOthers(), testing::KilledBySignal(SIGABRT), "crashes in a long answer");
 #endif
 }

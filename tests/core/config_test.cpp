@@ -62,6 +62,8 @@ TEST(Tables, ReadBackWhatThePackerWrites) {
   tables.Add("lamp_xml", "ID\tName\tpower\tLit\n5\ttorch\t0.25\tTrue\n");
   tables.Add("combo_rec", "ID\tR0\tR1\tR3\n8\ta,b\tc\td\n\tx\n9\t\ty\n");
   EXPECT_FALSE(ConfigManager::Get<LampLoader>()->rows.Find(1));  // and is empty until all are there
+  const Weak<LampLoader> early = ConfigManager::Get<LampLoader>();
+  EXPECT_TRUE(early) << "somebody may still walk through its rows";
   Tables::Load();
   auto& rows = ConfigManager::Get<LampLoader>()->rows;
   for (int id : {1, 3}) {

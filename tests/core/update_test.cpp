@@ -145,6 +145,19 @@ TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_EQ(server->requests, asked + 1);  // for the configuration alone
 }
 
+TEST_F(Updates, WhoDeclinesFetchesNothing) {
+  Begin();
+  ASSERT_TRUE(Comes([&] { return panels->msgboxPanel->IsActive(); }, [] { Scene::Frame(0.02); }));
+  const int64_t before = server->sent;
+  FindHandler<>(panels, "CancelCallback")();
+  for (int i = 0; i < 100; ++i) {
+    Scene::Frame(0.02);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(server->sent, before);
+  EXPECT_FALSE(launcher->IsActive());
+}
+
 // A network's own page in place of the answer: what is installed has to do, if there is anything.
 TEST_F(Updates, AnAnswerThatIsNoConfigurationUpdatesNothing) {
   const std::string config = Files::Read(site + "/clientConfig.json"), page = "<html>Welcome to our tea house</html>";
@@ -175,7 +188,7 @@ TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
   };
   const char *good = R"([{"idx": "1"}])", *better = R"([null, {"idx": "2"}])";
   EXPECT_EQ(publish("1", good), good);
-  for (const char* none : {"<html>", "", "{}"}) EXPECT_EQ(publish("2", none), good) << none;
+  for (const char* none : {"<html>", "", "{}", "[]", "[{}]"}) EXPECT_EQ(publish("2", none), good) << none;
   EXPECT_EQ(publish("2", better), better) << "the next start asks again";
   Files::Delete(files + "/server_list.json");
   EXPECT_EQ(publish("2", good), good) << "one that is gone from the device";
@@ -183,7 +196,6 @@ TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
     Files::Write(files + "/server_list.json", damaged);
     EXPECT_EQ(publish("2", good), good) << "damaged: " << damaged;
   }
-  EXPECT_EQ(publish("3", "[]"), "[]");
 }
 
 TEST_F(Updates, AServerListThatIsPackagedIsNotFetchedAgain) {
@@ -276,6 +288,9 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
           [](Updates& t) { t.server->faults.damages = 0; }},
       {"an answer without a byte", [](Updates& t) { Files::Write(t.site + "/patches/0-1.zip", ""); },
           "0-1.zip does not match its checksum", false},
+      {"an archive that is far longer than the list says",
+          [](Updates& t) { Files::Write(t.site + "/patches/0-1.zip", std::string(4'000'000, 'a')); },
+          "the answer is far longer than 0-1.zip", false},
       {"a full disk", [](Updates&) { LimitFiles(500'000); }, "File too large", true,
           [](Updates&) { LimitFiles(RLIM_INFINITY); }},
       {"half a saved configuration",
@@ -397,6 +412,10 @@ TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
   Files::Write(files + "/Windows/deep/well.bundle", "patched water");
   GameInfoManager::LoadClientConfigLocal(Files::Read(folder + "/packaged/clientConfig.json"));
   GameInfoManager::SetAttibuteForSave("small_client", "1");
+  auto isOpened = [] {
+    return AssetLoadManager::LoadAsset<AssetManifest>("Windows", "AssetBundleManifest") != nullptr;
+  };
+  EXPECT_FALSE(isOpened());
   auto reach = [](UpdaterState state) {
     Comes([=] { return DownLoadManager::State() == state; }, [] { Scene::Frame(0.02); });
     EXPECT_EQ(NameOf(DownLoadManager::State()), NameOf(state)) << DownLoadManager::errorLog();
@@ -417,6 +436,19 @@ TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
   EXPECT_TRUE(Installed("village.bundle") == Noise(1'000'000));
   EXPECT_EQ(Installed("deep/well.bundle"), "patched water");
   EXPECT_EQ(Saved()["small_client"], "0");
+  EXPECT_TRUE(isOpened()) << "though it was missing before";
+}
+
+TEST_F(Updates, WhatASmallInstallationLacksStaysInItsFolder) {
+  GameInfoManager::Override("update_server", server->Address());
+  GameInfoManager::LoadClientConfigLocal(Files::Read(folder + "/packaged/clientConfig.json"));
+  Files::Write(site + "/evil.zip", "evil");
+  Files::Write(site + "/patches/SubAssets.json", R"({"name": "../../../evil.zip", "crc": 1, "size": 4})");
+  DownLoadManager::DownLoadSubAssets();
+  EXPECT_TRUE(
+      Comes([] { return DownLoadManager::State() == UpdaterState::DownLoadPause; }, [] { Scene::Frame(0.02); }));
+  EXPECT_NE(DownLoadManager::errorLog().find("no name of a file"), std::string::npos) << DownLoadManager::errorLog();
+  EXPECT_FALSE(fs::exists(folder + "/evil.zip"));
 }
 
 TEST_F(Updates, AskForANewProgramWhenTheServerWantsOne) {

@@ -56,6 +56,7 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   static bool IsWhole();  // every file of the installed version is there; also before the manager is made
   static inline Callback<void()> whenBroken;  // a file is not: called once
 
+  static void TryAgain() { Instance()->errors_.clear(); }  // what couldn't be opened: its file may have come
   static void OnDispose();  // at a change of the scene: what has not begun to load reads as failed
 
  private:

@@ -29,14 +29,19 @@ float ConfigManager::progress() {
   return manager && !manager->loaders_.empty() ? float(manager->filled_) / float(manager->loaders_.size()) : 0;
 }
 
+// Whoever walks through its rows keeps no reference to the loader itself, so it stays.
+static Ref<ConfigLoaderBase> Empty(const std::type_info& type) {
+  static auto& loaders = *new std::unordered_map<std::type_index, Ref<ConfigLoaderBase>>;
+  Ref<ConfigLoaderBase>& loader = loaders[type];
+  if (const ClassInfo* info = loader ? nullptr : FindClass(type)) loader = info->Make().As<ConfigLoaderBase>();
+  return loader;
+}
+
 Ref<ConfigLoaderBase> ConfigManager::Find(const std::type_info& type) {
   if (OwnTables* own = OwnTables::OfThisThread()) return own->Find(type);
   if (off) return nullptr;
   Ref<ConfigManager> manager = Existing();
-  if (!manager) {  // to ask must not begin the loading: the updater may still write
-    const ClassInfo* info = FindClass(type);
-    return info ? info->Make().As<ConfigLoaderBase>() : nullptr;
-  }
+  if (!manager) return Empty(type);  // to ask must not begin the loading: the updater may still write
   auto found = manager->loaders_.find(type);
   return found == manager->loaders_.end() ? nullptr : found->second;
 }

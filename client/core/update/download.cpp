@@ -100,8 +100,7 @@ void HttpRequest::Fetch(const Rules& rules) {
   total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
   status_ = RequestStatus::DownLoading;
 
-  // an answer without an end must not fill the disk
-  const int64_t most = stream.ContentLength() >= 0 ? INT64_MAX : 2 * file_.size + (1 << 20);
+  const int64_t most = 2 * file_.size + (1 << 20);  // an answer without an end must not fill the disk
   std::vector<char> block(blockSize);
   size_t sinceRest = 0;
   try {

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/assets/asset_load_manager.h"
 #include "core/update/client_config.h"
 #include "core/update/http_request_manager.h"
 #include "core/update/zip_manager.h"
@@ -97,6 +98,7 @@ void DownLoadManager::OnUpdate() {
 void DownLoadManager::Finish() {
   GameInfoManager::SetAttibuteForSave("small_client", "0");
   GameInfoManager::SaveClientConfig();
+  AssetLoadManager::TryAgain();
   WorkerPool::Shared().Run([folder = localPath_] { Files::DeleteTree(folder, Folders::Files()); });
   SetState(Complete);
 }

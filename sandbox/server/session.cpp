@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "net/server_talk.h"
+#include "platform/device/hash.h"
 #include "records/activities.h"
 #include "sandbox/answers/asked_for.h"
 #include "sandbox/devtools/haste.h"
@@ -93,13 +94,17 @@ void Session::Refuse(ServerError error) {
   }
 }
 
-// Every realm of the list has its own accounts, though all of them meet in the same scenes. The channel
-// "tarn" calls all its players "tarn": their tokens tell them apart.
-static std::string AccountOf(const LoginRequest& request) {
-  std::string account = request.account;
-  if (request.platformId == "tarn") account += "-" + std::to_string(std::hash<std::string>()(request.password));
+// Every realm of the list has its own accounts, though all of them meet in the same scenes.
+static std::string AccountOf(const LoginRequest& request, const std::string& player) {
   const bool isFirst = request.serverId.empty() || request.serverId == "1";
-  return isFirst || account.empty() ? account : account + "@" + request.serverId;
+  return isFirst || player.empty() ? player : player + "@" + request.serverId;
+}
+// The channel "tarn" calls all its players "tarn": their tokens tell them apart.
+static std::string AccountOf(const LoginRequest& request, const Accounts& known) {
+  if (request.platformId != "tarn") return AccountOf(request, request.account);
+  const std::string older =
+      AccountOf(request, request.account + "-" + std::to_string(std::hash<std::string>()(request.password)));
+  return known.SaltOf(older).empty() ? AccountOf(request, request.account + "-" + HashOf(request.password)) : older;
 }
 
 void Session::SignIn(const LoginRequest& request) {
@@ -107,7 +112,7 @@ void Session::SignIn(const LoginRequest& request) {
   account_.clear();
   if (world_.refuse < 0) return;
   if (world_.refuse) return Refuse(ServerError(world_.refuse));
-  const std::string account = AccountOf(request);
+  const std::string account = AccountOf(request, world_.accounts);
   if (world_.accounts.Knows(account, request.loginString)) return Welcome(account);
   if (isOnCross_) return Refuse(WrongPassword);  // another server has sent the player, or nobody
   Prove(account, request.password);

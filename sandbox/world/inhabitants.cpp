@@ -40,10 +40,10 @@ class Walkers : public Object {
   std::vector<Walker> all;
 
   void Step(Scene& scene) {
-    if (!scene.Players().empty())
-      for (Walker& walker : all)
-        if (walker.who->scene) Step(walker, scene);
-    scene.After(StepTime, {this, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); }});
+    scene.After(StepTime, {this, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); }});  // whatever fails
+    if (scene.Players().empty()) return;
+    for (Walker& walker : all)
+      if (walker.who->scene) Step(walker, scene);
   }
 
  private:

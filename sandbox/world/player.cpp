@@ -46,7 +46,7 @@ void Player::GiveFirstThings() {
 }
 
 void Player::OnChanged(std::string_view property, const Variant& before) {
-  if (world.accounts.Role(name).get() != this) return;  // it is still being made
+  if (world.accounts.WithGuid(guid).get() != this) return;  // it is still being made
   if (property == prop::FightPower) PowerChanged(*this);
   if (property == prop::TransferProfessionLevel) CallingReached(*this);
   if (property != prop::Level) return;

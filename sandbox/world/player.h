@@ -106,6 +106,7 @@ class Player : public SceneObject {
   Player* Holder() override { return this; }
 
  protected:
+  bool IsHeard() const override { return bool(scene.Get()); }
   void Tell(const NetSender& message, bool toOthers) override;
   void OnChanged(std::string_view property, const Variant& before) override;
 

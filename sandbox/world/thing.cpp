@@ -103,8 +103,9 @@ void Thing::Set(const PropertyList& properties) {
     NoteProperty(*this, name, before.back().second, held);
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
   }
-  if (!forAll.empty()) Tell(PropertyMessage(forAll), true);
-  if (!forOwner.empty()) Tell(PropertyMessage(forOwner), false);
+  const bool isHeard = IsHeard();
+  if (isHeard && !forAll.empty()) Tell(PropertyMessage(forAll), true);
+  if (isHeard && !forOwner.empty()) Tell(PropertyMessage(forOwner), false);
   for (auto& [name, value] : before) OnChanged(name, value);
 }
 void Thing::Set(const std::vector<std::pair<std::string, std::string>>& properties) {
@@ -178,7 +179,8 @@ void Records::AddRows(std::vector<RecordRow> added, int at) {
     for (size_t i = 0; i < row.size(); ++i) row[i] = Declared(record_.ColumnTypes[i], row[i]);
   }
   thing_.MayChange();
-  thing_.SendRows(record_.RecordName, at, added, [&](const NetSender& message) { Tell(message); });
+  if (thing_.IsHeard())
+    thing_.SendRows(record_.RecordName, at, added, [&](const NetSender& message) { Tell(message); });
   Rows().insert(Rows().begin() + at, added.begin(), added.end());
   for (const RecordRow& row : added) NoteRow(thing_, record_.RecordName, row, true);
 }
@@ -197,7 +199,7 @@ void Records::Set(int row, int column, const Variant& value) {
   Repeat(row, column);
 }
 void Records::Repeat(int row, int column) {
-  if (!Get(row, column).IsEmpty())
+  if (thing_.IsHeard() && !Get(row, column).IsEmpty())
     Tell(thing_.world.write.RecordSetValues(
         thing_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), Get(row, column)}}));
 }
@@ -207,14 +209,14 @@ void Records::Remove(int row) {
   thing_.MayChange();
   NoteRow(thing_, record_.RecordName, Rows()[size_t(row)], false);
   Rows().erase(Rows().begin() + row);
-  Tell(thing_.world.write.RecordRemoveRow(thing_.Reference(), record_.RecordName, row));
+  if (thing_.IsHeard()) Tell(thing_.world.write.RecordRemoveRow(thing_.Reference(), record_.RecordName, row));
 }
 
 void Records::Clear() {
   thing_.MayChange();
   for (const RecordRow& row : Rows()) NoteRow(thing_, record_.RecordName, row, false);
   Rows().clear();
-  Tell(thing_.world.write.RecordClear(thing_.Reference(), record_.RecordName));
+  if (thing_.IsHeard()) Tell(thing_.world.write.RecordClear(thing_.Reference(), record_.RecordName));
 }
 
 }  // namespace sandbox

@@ -51,6 +51,7 @@ class Thing : public Object {
   virtual Player* Holder() { return nullptr; }  // whose it is: what changes goes into his ledger
 
  protected:
+  virtual bool IsHeard() const { return true; }  // no: nothing needs to be written for clients
   virtual void MayChange() {}  // before a property or a row of it does
   virtual ObjectReference Reference() const = 0;
   virtual NetSender PropertyMessage(const PropertyList& properties) const;

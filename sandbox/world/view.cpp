@@ -22,6 +22,11 @@ void Item::Tell(const NetSender& message, bool) {
   if (Ref<View> held = view.Get()) held->Tell(message, false);  // before that nobody knows the thing
 }
 
+bool Item::IsHeard() const {
+  const Ref<View> held = view.Get();
+  return held && held->IsHeard();
+}
+
 bool Item::IsKnown(int64_t since) const {
   const Ref<View> held = view.Get();
   return since <= (held ? KnownUntil(held->player_) : RealNow());
@@ -49,6 +54,7 @@ NetSender View::PropertyMessage(const PropertyList& properties) const {
   return world.write.ViewProperty(id, properties);
 }
 void View::Tell(const NetSender& message, bool) { player_.Send(message); }
+bool View::IsHeard() const { return player_.client != nullptr; }
 void View::MayChange() { player_.MayChange(); }
 void Item::MayChange() {
   if (Ref<View> held = view.Get()) held->MayChange();

@@ -22,6 +22,7 @@ class Item : public Thing {
  protected:
   void MayChange() override;
   ObjectReference Reference() const override;
+  bool IsHeard() const override;
   void Tell(const NetSender& message, bool toOthers) override;
 
  private:
@@ -67,6 +68,7 @@ class View : public Thing {
   void MayChange() override;
   ObjectReference Reference() const override { return ObjectReference::View(id); }
   NetSender PropertyMessage(const PropertyList& properties) const override;
+  bool IsHeard() const override;
   void Tell(const NetSender& message, bool toOthers) override;
 
  private:

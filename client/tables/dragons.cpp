@@ -7,11 +7,6 @@
 REGISTER(DragonMainCfgLoader);
 REGISTER(DragonPropLoader);
 
-static std::vector<int64_t> Packed(std::string_view list) {
-  std::vector<int64_t> all;
-  for (std::string_view property : SplitList(list, ',')) all.push_back(ParseLong(property));
-  return all;
-}
 void DragonMainCfg::Init() {
   if (auto parts = SplitList(OpenNeedItem, ','); parts.size() == 2) {
     itemId = ParseInt(parts[0]);
@@ -20,11 +15,11 @@ void DragonMainCfg::Init() {
   const auto condition = SplitList(OpenCondition, ',');
   for (std::string_view part : condition) openCondition.push_back(ParseInt(part));
   if (condition.size() > 1) openCondition2 = condition[1];
-  baseProP = Packed(BaseProp);
+  Parse(BaseProp, baseProP, ',');
   Parse(DeblockingSkill, skillList);
   strSkillLength = int(skillList.size());
 }
-void DragonPropCfg::Init() { upgradeProPLong = Packed(UpgradeProp); }
+void DragonPropCfg::Init() { Parse(UpgradeProp, upgradeProPLong, ','); }
 int DragonPropCfg::Cost() const {
   return int(FormulaParserManager::CalcFormula({{"Level", float(Level)}}, UpgradeCapitalValue));
 }

@@ -62,8 +62,8 @@ int DropMainCfgLoader::GetIdByItemID(int item) const {
 // ---- what panels show
 
 void DropShowCfg::Init() {
-  for (std::string_view item : SplitList(DropID, ',')) dropItems.push_back(ParseInt(item));
-  for (std::string_view box : SplitList(DefeatBoxID, ',')) boxItems.push_back(ParseInt(box));
+  Parse(DropID, dropItems, ',');
+  Parse(DefeatBoxID, boxItems, ',');
 }
 
 void CommonEventDropCfg::Init() {

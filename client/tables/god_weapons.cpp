@@ -8,7 +8,7 @@ REGISTER(FantasySkillCfgLoader);
 REGISTER(GodWeaponAttributeFormulaCfgLoader);
 
 void FantasySkillCfg::Init() {
-  for (std::string_view item : SplitList(ConsumeItem, ',')) consumeItem.push_back(ParseInt(item));
+  Parse(ConsumeItem, consumeItem, ',');
   if (auto cost = SplitList(OpenItem, ','); cost.size() == 2) {
     itemID = ParseInt(cost[0]);
     itemNum = ParseInt(cost[1]);

@@ -11,8 +11,8 @@ void BeastMainCfg::Init() {
   for (std::string_view limit : limits)
     if (auto parts = SplitList(limit, ','); parts.size() == 2)
       callLimitList.push_back({.index = ParseInt(parts[0]), .color = ParseInt(parts[1])});
-  for (std::string_view property : SplitList(BaseProp, ',')) baseProp.push_back(ParseLong(property));
-  for (std::string_view skill : SplitList(SkillList, ',')) skillList.push_back(ParseInt(skill));
+  Parse(BaseProp, baseProp, ',');
+  Parse(SkillList, skillList, ',');
 }
 int BeastMainCfg::LeastColor(int place) const {
   auto limit = std::ranges::find(callLimitList, place, [](const ColorInfo& each) { return int(each.index); });

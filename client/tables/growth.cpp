@@ -23,9 +23,7 @@ void CommonGrowthSkillCfg::Init() {
     ItemCount = ParseInt(cost[1]);
   }
 }
-void CommonGrowthFosterCfg::Init() {
-  for (std::string_view property : SplitList(PropID, ',')) propLong.push_back(ParseLong(property));
-}
+void CommonGrowthFosterCfg::Init() { Parse(PropID, propLong, ','); }
 
 // ---- levels
 

@@ -45,9 +45,7 @@ Row<MarryBabyCfg> MarryBabyCfgLoader::GetCurrentStepChild(int step) const {
   return index < GetData().size() ? &GetData()[index].row : nullptr;
 }
 
-void MarryBabyPropCfg::Init() {
-  for (std::string_view gain : SplitList(Prop, ',')) addPropList.push_back(ParseLong(gain));
-}
+void MarryBabyPropCfg::Init() { Parse(Prop, addPropList, ','); }
 Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const {
   auto levels = GetBabyLevelsList(activeId);
   if (!levels || level > int(levels->size())) return nullptr;
@@ -64,8 +62,8 @@ Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropCfgByLevel(int level) c
 // ---- the lock
 
 void MarryHeartLockCfg::Init() {
-  for (std::string_view gain : SplitList(Prop, ',')) PropList.push_back(ParseInt(gain));
-  for (std::string_view gain : SplitList(ShareProp, ',')) SharePropList.push_back(ParseInt(gain));
+  Parse(Prop, PropList, ',');
+  Parse(ShareProp, SharePropList, ',');
 }
 
 // ---- the wedding

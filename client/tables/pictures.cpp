@@ -6,9 +6,7 @@
 
 REGISTER(QmshtPropCfgLoader);
 
-void QmshtPropCfg::Init() {
-  for (std::string_view property : SplitList(Prop, ',')) propList.push_back(ParseLong(property));
-}
+void QmshtPropCfg::Init() { Parse(Prop, propList, ','); }
 
 std::vector<int> QmshtPropCfgLoader::GetPagesByColor(int color) const {
   std::vector<int> pages;

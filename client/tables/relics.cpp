@@ -22,7 +22,7 @@ std::vector<Row<GodThingsMainCfg>> GodThingsMainCfgLoader::GetList() const {
 }
 std::vector<int64_t> GodThingsPropCfg::Props() const {
   std::vector<int64_t> props;
-  for (std::string_view property : SplitList(UpProp, ',')) props.push_back(ParseLong(property));
+  Parse(UpProp, props, ',');
   return props;
 }
 Row<GodThingsPropCfg> GodThingsPropCfgLoader::GetConfig(int formula, int level) const {

@@ -6,7 +6,7 @@ REGISTER(RuneTowerCfgLoader);
 
 void RuneTowerCfg::Init() {
   itemShow.clear();
-  for (std::string_view rune : SplitList(ItemShow, ',')) itemShow.push_back(ParseInt(rune));
+  Parse(ItemShow, itemShow, ',');
 }
 
 RuneTowerCfgLoader::Floors RuneTowerCfgLoader::GetTowerDataByTower(int tower) const {

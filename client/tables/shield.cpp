@@ -15,9 +15,7 @@ Row<ShieldLevelCfg> ShieldLevelCfgLoader::GetCfg(int level) const {
     if (at >= level) return &row;
   return nullptr;
 }
-void ShieldRankCfg::Init() {
-  for (std::string_view property : SplitList(Prop, ',')) props.push_back(ParseLong(property));
-}
+void ShieldRankCfg::Init() { Parse(Prop, props, ','); }
 void ShieldSkillCfg::Init() {
   if (auto cost = SplitList(ActiveID, ','); cost.size() == 2) {
     ActiveItemID = ParseInt(cost[0]);

@@ -38,12 +38,7 @@ const std::vector<int>& TricksConsumeCfgLoader::GetConsumeItemIDList(int style) 
 
 // ---- what styles give
 
-static std::vector<int64_t> Numbers(const std::string& text) {
-  std::vector<int64_t> numbers;
-  for (std::string_view part : SplitList(text, ',')) numbers.push_back(ParseNumber<int64_t>(part));
-  return numbers;
-}
-void RoutineMasterCfg::Init() { PropList = Numbers(Prop); }
+void RoutineMasterCfg::Init() { Parse(Prop, PropList, ','); }
 void RoutineMasterLoader::GetIdList(std::vector<int>& styles) const {
   for (auto& [key, row] : rows_.Entries())
     if (std::ranges::find(styles, key.first) == styles.end()) styles.push_back(key.first);
@@ -52,7 +47,8 @@ void RoutineMasterLoader::GetIdList(std::vector<int>& styles) const {
 // ---- places of the skill bar
 
 void SkillSlotLevelCfg::Init() {
-  const auto properties = Numbers(UpProp);
+  std::vector<int64_t> properties;
+  Parse(UpProp, properties, ',');
   if (properties.empty() || properties.size() > 2) return;
   upProp1 = properties[0];
   upProp2 = properties.size() > 1 ? properties[1] : 0;

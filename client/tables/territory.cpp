@@ -12,15 +12,10 @@ Row<TerritoryCampCfg> TerritoryCampCfgLoader::GetConfigByCampID(int camp) const 
   return row;
 }
 
-static std::vector<int> Numbers(std::string_view list) {
-  std::vector<int> numbers;
-  for (std::string_view number : SplitList(list, ',')) numbers.push_back(ParseInt(number));
-  return numbers;
-}
 void TerritoryCityCfg::Init() {
-  commonList = Numbers(ShowCommonPrize);
-  exclusiveList = Numbers(ShowExclusivePrize);
-  outPrizeList = Numbers(ShowOutPrize);
+  Parse(ShowCommonPrize, commonList, ',');
+  Parse(ShowExclusivePrize, exclusiveList, ',');
+  Parse(ShowOutPrize, outPrizeList, ',');
 }
 Row<TerritoryCityCfg> TerritoryCityCfgLoader::GetConfigByCityID(int city) const {
   auto row = GetConfig(city);

@@ -12,7 +12,7 @@ void HorcruxCfg::Init() {
   for (std::string_view entry : SplitList(EnchantmentItem, ';'))
     if (auto cost = SplitList(entry, ','); cost.size() == 2)
       EnchantmentItems.push_back({ParseInt(cost[0]), ParseInt(cost[1])});
-  for (std::string_view rate : SplitList(RandomAddRate, ',')) RandomAddRates.push_back(ParseInt(rate));
+  Parse(RandomAddRate, RandomAddRates, ',');
 }
 
 std::vector<int> HorcruxCfgLoader::GetLargeClassList() const {

@@ -144,7 +144,9 @@ TEST_F(FightTest, OneRidesBetweenTwoSkills) {
   Ask(BehaviorBufferTypeHorse, {1});
   EXPECT_EQ(SaidWithin(0.2f), "");
   player->StopSkill();
-  EXPECT_EQ(SaidWithin(0.2f), "RIDE_MOUNT 1");
+  std::string said;
+  Until([&] { return !(said = Said()).empty(); });
+  EXPECT_EQ(said, "RIDE_MOUNT 1");
 }
 
 // The server answers a choice with the property "Target", as here.

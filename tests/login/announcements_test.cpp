@@ -21,13 +21,14 @@ TEST_F(Announcements, ValidNoticesComeFirstTheLatestOnTop) {
     <i a="2026-04-01" b="2026-04-30" g="over"><e>old</e></i>
     <i a="2026-04-01" b="2026-06-01" g="{b}older{/b}"><e>text &f;</e></i>
     <i a="2026-05-01 12:00:00" b="2026-05-01 12:00:00" g="now"><e>{i}new{/i}<!-- for today -->, <![CDATA[pears & plums]]></e></i>
+    <i a="2026-05-02" b="2026-06-01" g="tomorrow"><e>a secret</e></i>
     <i a="2026-04-20" b="soon" g="endless"/></r>)"));
   std::string headlines;
-  for (int i = 0; i < 4; ++i) headlines += notices.GetHeadLine(i) + " ";
-  EXPECT_EQ(headlines, "now <b>older</b> endless over ");
+  for (int i = 0; i < 5; ++i) headlines += notices.GetHeadLine(i) + " ";
+  EXPECT_EQ(headlines, "now <b>older</b> tomorrow endless over ");
   EXPECT_EQ(notices.GetContent(0), "<i>new</i>, pears & plums\n");
   EXPECT_EQ(notices.GetContent(1), "text &f;\n");
-  EXPECT_EQ(notices.GetContent(3), "");
+  for (int closed : {2, 3, 4}) EXPECT_EQ(notices.GetContent(closed), "");
   for (auto broken : {"<html></html>", "<r><i g=\"half\"/><i a="}) EXPECT_FALSE(notices.LoadXml(broken)) << broken;
   EXPECT_TRUE(notices.GetSysInfo().empty());
 }

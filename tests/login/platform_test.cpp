@@ -7,7 +7,9 @@
 #include "net/disconnected_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/server_talk.h"
 #include "net/server_time_manager.h"
+#include "net/subscriptions.h"
 #include "platform/device/credential_store.h"
 #include "platform/device/threads.h"
 #include "platform/device/wall_clock.h"
@@ -192,12 +194,29 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
       R"({"Success":"success","packageName":"p","productId":"shop.980","originalJson":"{\"order\":\"s3cret\"}"})");
   EXPECT_EQ(host->calls, (Strings{"AdjustEvent(\"g017\")", "AdjustEvent(\"g008\")"}));
   EXPECT_NE(CredentialStore::Get("receipts"), "");
+  struct Ear : Object {
+    int answers = 0;
+    Subscriptions messages;
+    Ear() {
+      messages.Listen<ServerTime>({this, [this] { ++answers; }});
+    }
+  };
+  Ref<Ear> ear = New<Ear>();
+  auto hears = [&](int answers) { EXPECT_TRUE(Comes([&] { return ear->answers == answers; }, Frame)); };
+  auto pass = [] { std::this_thread::sleep_for(std::chrono::milliseconds(2)); };
   Connect();
   AddMainPlayer(8);
   PurchaseReceipts::Send();
-  EXPECT_NE(CredentialStore::Get("receipts"), "");
+  pass();
+  ServerTimeManager::QueryServerTime();
+  hears(1);
+  EXPECT_NE(CredentialStore::Get("receipts"), "") << "another role hasn't paid";
   AddMainPlayer(7);
+  ServerTimeManager::QueryServerTime();
+  pass();
   PurchaseReceipts::Send();
+  hears(2);
+  EXPECT_NE(CredentialStore::Get("receipts"), "") << "the answer is to what was asked before";
   NetworkManager::Disconnect();  // it may have been dead already
   Frame();
   EXPECT_NE(CredentialStore::Get("receipts"), "");

@@ -49,9 +49,10 @@ TEST_F(ConnectionTest, MessagesTravelBothWays) {
   Connect();
   EXPECT_EQ(events->heard, "connected localhost ");
   NetworkManager::SendDefaultLoginRequest("li", "secret");
-  for (int i = 0; i < 100; ++i) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, {i, std::string(9000, 'x')});
+  constexpr int many = 1000;  // the line takes a part of them at once, and the rest as they are read
+  for (int i = 0; i < many; ++i) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, {i, std::string(9000, 'x')});
   ASSERT_EQ(peer.Read()->ID, int(CtosLogin));
-  for (int i = 0; i < 100; ++i) {
+  for (int i = 0; i < many; ++i) {
     Ref<NetReceiver> message = peer.Read();
     ASSERT_TRUE(message);
     QuickVarList args;
@@ -72,11 +73,15 @@ TEST_F(ConnectionTest, MessagesTravelBothWays) {
 TEST_F(ConnectionTest, TheLoginSaysWhereItComesFrom) {
   Connect();
   NetworkManager::Instance()->loginString = "home";
-  NetworkManager::Instance()->loginStringCross = "cross";
   NetworkManager::SendDefaultLoginRequest("li", "secret");
   auto login = Read<LoginRequest>(*peer.Read());
   EXPECT_EQ(login.version, 768);
   EXPECT_EQ(login.account + login.password + login.loginString, "lisecrethome");
+  CrossManager::BeginTransfer("127.0.0.1", peer.port, "cross");
+  ASSERT_TRUE(peer.Accept());
+  ASSERT_TRUE(Comes(NetworkManager::Connected));
+  NetworkManager::SendDefaultLoginRequest("li", "secret");
+  EXPECT_EQ(Read<LoginRequest>(*peer.Read()).loginString, "cross");
   struct Case {
     ChannelInfo channel;
     int type;

@@ -1,5 +1,8 @@
 // The server's messages, from their bytes to what the game sees.
+#include <array>
+
 #include "base/log.h"
+#include "net/held_messages.h"
 #include "platform/device/wall_clock.h"
 #include "tests/net/listener.h"
 #include "tests/net/session.h"
@@ -192,6 +195,19 @@ TEST_F(MessagesTest, NumberedMessagesKeepTheirOrderAndSlowOnesGetAFrameEach) {
     Frame();
     EXPECT_EQ(handler->heard, heard);
   }
+}
+
+TEST_F(MessagesTest, HeldMessagesComeInTheirOrderBeforeAllOthers) {
+  Ref<Handler> handler = New<Handler>();
+  for (Custom kind : {SERVER_CUSTOMMSG_CHAT, SERVER_CUSTOMMSG_GUILD})
+    NetworkManager::RegisterServerCustom(kind, {handler.get(), &Handler::On});
+  HeldMessages::Hold(std::array{SERVER_CUSTOMMSG_CHAT});
+  for (const char* text : {"a", "b", "c"}) Receive({write.Custom(SERVER_CUSTOMMSG_CHAT, {text})});
+  EXPECT_EQ(handler->heard, "");
+  HeldMessages::LetGo();
+  Receive({write.Custom(SERVER_CUSTOMMSG_GUILD, {"z"})});
+  const std::string guild = std::to_string(int(SERVER_CUSTOMMSG_GUILD));
+  EXPECT_EQ(handler->heard, "711:a 711:b 711:c " + guild + ":z ");
 }
 
 TEST_F(MessagesTest, CallbacksOfNumberedMessagesStandAlone) {

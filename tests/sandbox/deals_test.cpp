@@ -97,6 +97,7 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
     EXPECT_TRUE(Pay(p, {{Silver, 20}}));
     p.Bag().Remove(20);
     p.Bag().Take(21, 2);
+    ++Today(p, "wishes");
   };
   const struct {
     const char* what;
@@ -141,6 +142,7 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
       p.Bag().PutAt(21, Potion, 4);
       p.Set(prop::SilverCoin, 500);
       others = p.Bag().Count(20210003);
+      Today(p, "wishes") = 0;
     });
     spent = 0;
     EXPECT_EQ(Does(each.answer).find("title_rec") != std::string::npos, each.isTold);
@@ -148,6 +150,7 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
       EXPECT_EQ(p.Int(prop::SilverCoin), each.isBack ? 500 : 480);
       EXPECT_EQ(p.Bag().At(20).get() == worthy, each.isBack) << "the very same one, in its place";
       EXPECT_EQ(p.Bag().At(21)->Amount(), each.isBack ? 4 : 2);
+      EXPECT_EQ(Today(p, "wishes"), each.isBack ? 0 : 1);
       EXPECT_TRUE(!each.isBack || p.Bag().Count(20210003) == others);
     });
     EXPECT_EQ(spent, each.isBack ? 0 : 20);

@@ -242,6 +242,11 @@ TEST(ServerTest, BadClientsHarmNobody) {
   endless.SendBytes(std::vector<uint8_t>(1 << 20, 7));
   endless.SendBytes(std::vector<uint8_t>{0xEE, 0xEE});
   EXPECT_EQ(endless.Answer(), "closed");
+  WireClient page(server.WordPort());  // in somebody's browser
+  constexpr std::string_view request = "POST / HTTP/1.1\r\nContent-Type: text/plain\r\n\r\nset Level 99\n";
+  page.SendBytes({reinterpret_cast<const uint8_t*>(request.data()), request.size()});
+  EXPECT_EQ(page.Answer(), "closed");
+  EXPECT_EQ(server.Say("get Level"), "1");
 
   for (Variant strange :
       {Variant(-1), Variant(INT64_MAX), Variant(1e300), Variant("x"), Variant(std::string(2000, 'y'))})
@@ -251,6 +256,48 @@ TEST(ServerTest, BadClientsHarmNobody) {
   li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE);  // and nothing with it
   li.Command(CLIENT_CUSTOMMSG_LOGOUT);
   EXPECT_EQ(li.Answer(), "roles Li");
+}
+
+TEST(ServerTest, WhoReadsLateMissesNothing) {
+  SandboxServer server;
+  WireClient li(server.Port());
+  li.Login("li", "1");
+  li.Create("Li");
+  li.Enter("Li");
+  std::minstd_rand dice(3);
+  std::string noise(4000, 0);  // so that it stays as long on its way
+  for (char& c : noise) c = char(1 + dice() % 255);
+  auto say = [&](int many) {
+    server.With([&](sandbox::World& world) {
+      for (int i = 0; i < many; ++i) world.accounts.Role("Li")->Send(SERVER_CUSTOMMSG_CHAT, {i, noise});
+    });
+  };
+  constexpr int fits = 3500, tooMany = 5000;  // 14 and 20 MB: more than the line takes at once
+  say(fits);
+  for (int i = 0; i < fits; ++i) ASSERT_TRUE(li.Await(SERVER_CUSTOMMSG_CHAT).starts_with(std::to_string(i) + " "));
+  say(tooMany);
+  EXPECT_TRUE(Comes([&] {
+    bool isGone = false;
+    server.With([&](sandbox::World& world) { isGone = !world.accounts.Role("Li")->client; });
+    return isGone;
+  })) << "a client that takes nothing fills the memory";
+}
+
+TEST(ServerTest, ThePlayersOfAChannelThatNamesThemAlikeKeepTheirRoles) {
+  SandboxServer server;
+  auto login = [](const char* token) {
+    return Write(LoginRequest{.account = "tarn", .password = token, .platformId = "tarn"});
+  };
+  WireClient before(server.Port()), now(server.Port()), other(server.Port());
+  EXPECT_EQ(before.Login("tarn-" + std::to_string(std::hash<std::string>()("t0p")), "t0p"), "roles");
+  EXPECT_EQ(before.Create("Li"), "roles Li");
+  now.Send(login("t0p"));
+  EXPECT_EQ(now.Answer(), "roles Li") << "as older servers have called the account";
+  other.Send(login("t1p"));
+  EXPECT_EQ(other.Answer(), "roles");
+  EXPECT_EQ(other.Create("Mei"), "roles Mei");
+  other.Send(login("t1p"));
+  EXPECT_EQ(other.Answer(), "roles Mei");
 }
 
 TEST(ServerTest, OneServerAtATimeUsesAFolder) {

@@ -234,6 +234,19 @@ TEST_F(WorldTest, WhatEndsIsLookedAtOnceAndNotBefore) {
   EXPECT_TRUE(Comes([&] { return With([&](Player&) { hasLooked = inTime == 1; }), hasLooked; }));
 }
 
+TEST_F(WorldTest, ATidyBagHoldsWhatItHeld) {
+  With([](Player& p) {
+    constexpr int potion = 20210001, map = 20210041, most = 99;
+    for (auto& [place, thing] : std::map(p.Bag().Items())) p.Bag().Remove(place);
+    for (auto [place, thing, amount] : {std::tuple(9, potion, 60), {3, map, 5}, {5, potion, 50}, {7, potion, 70}})
+      p.Bag().PutAt(place, thing, amount);
+    p.Bag().Sort();
+    std::vector<std::pair<int, int>> held;
+    for (auto& [place, thing] : p.Bag().Items()) held.emplace_back(thing->configId, thing->Amount());
+    EXPECT_EQ(held, (std::vector<std::pair<int, int>>{{potion, most}, {potion, 180 - most}, {map, 5}}));
+  });
+}
+
 TEST_F(WorldTest, LongRecordsTravelInParts) {
   std::vector<RecordRow> rows;
   for (int i = 0; i < 500; ++i) rows.push_back({i, "a lot with a rather long name " + std::to_string(i)});

@@ -39,11 +39,13 @@ class Walkers : public Object {
  public:
   std::vector<Walker> all;
 
-  void Step(Scene& scene) {
-    scene.After(StepTime, {this, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); }});  // whatever fails
-    if (scene.Players().empty()) return;
-    for (Walker& walker : all)
-      if (walker.who->scene) Step(walker, scene);
+  void Begin(Scene& scene) {
+    scene.Every(StepTime, {this, [self = Ref<Walkers>(this)](Scene& here) {
+      if (!here.Players().empty())
+        for (Walker& walker : self->all)
+          if (walker.who->scene) self->Step(walker, here);
+      return true;
+    }});
   }
 
  private:
@@ -116,14 +118,14 @@ void Populate(Scene& scene) {
       pack.at = place.OnGround(entrance.at.x + std::cos(facing) * ahead, entrance.at.z + std::sin(facing) * ahead);
       addPack(pack);
     }
-    return walkers->Step(scene);
+    return walkers->Begin(scene);
   }
 
   for (const Place::Spot& person : place.people) add(person.name, person.at, person.turn, patrol(person.name), 0);
   for (const Place::Monsters& pack : place.monsters) addPack(pack);
   for (const Place::Patrol& round : place.patrols)  // those who only walk
     if (round.who == "walker") add(round.who, round.points.front(), 0, &round, 0);
-  walkers->Step(scene);
+  walkers->Begin(scene);
 }
 
 }  // namespace sandbox

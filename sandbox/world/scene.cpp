@@ -68,6 +68,11 @@ void Scene::After(double seconds, Callback<void(Scene&)> step) {
     else step(*this);
   }});
 }
+void Scene::Every(double seconds, Callback<bool(Scene&)> step) {
+  bool goesOn = true;
+  Guarded(*this, [&] { goesOn = step(*this); });
+  if (goesOn) After(seconds, {this, [seconds, step = std::move(step)](Scene& later) { later.Every(seconds, step); }});
+}
 void Scene::Rest() {
   if (!Rests()) restsSince_ = world.Passed();
 }

@@ -42,6 +42,10 @@ class Scene : public Thing, public HasState {
   //   scene.After(3, [](Scene& later) { ... });      scene.After(3, {&p, [&p](Scene& later) { ... }});
   void After(double seconds, void (*step)(Scene&)) { After(seconds, Callback<void(Scene&)>(step)); }
   void After(double seconds, Callback<void(Scene&)> step);
+  // Now, and then every so many seconds until it returns false. An exception ends one of them, not all that follow.
+  //   scene.Every(2, [](Scene& here) { return Count(here) < 5; });
+  void Every(double seconds, bool (*step)(Scene&)) { Every(seconds, Callback<bool(Scene&)>(step)); }
+  void Every(double seconds, Callback<bool(Scene&)> step);
 
   // Players come and go through Player::Enter.
   void Join(const Ref<Player>& player);

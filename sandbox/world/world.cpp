@@ -89,6 +89,14 @@ void World::ChangeDay(int64_t before) {
   });
 }
 
+void World::Every(double seconds, void (*step)(World&)) {
+  if (repeated_.insert(step).second) Repeat(seconds, step);
+}
+void World::Repeat(double seconds, void (*step)(World&)) {
+  Guarded(*this, [&] { step(*this); });
+  After(seconds, {this, [=, this] { Repeat(seconds, step); }});
+}
+
 void World::RunSteps() {
   ReadClock(Now());
   if (std::exchange(wentBack_, false))

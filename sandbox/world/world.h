@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "base/callback.h"
 #include "base/date_time.h"
@@ -70,6 +71,9 @@ class World : public Object, public HasState {
 
   // Later steps come closer when the clock is moved forwards, so a test has its hour in a moment.
   void After(double seconds, Callback<void()> step);
+  // Now, and then every so many seconds as long as the server runs, also after an exception. Whoever asks for the same
+  // again changes nothing: world.Every(20, WatchTheClock)
+  void Every(double seconds, void (*step)(World&));
   void RunSteps();
   int64_t UntilNextStep() const;
   // Milliseconds, only ever forwards; for a step the moment for which it was meant.
@@ -87,6 +91,7 @@ class World : public Object, public HasState {
   const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
 
  private:
+  void Repeat(double seconds, void (*step)(World&));
   void BeginDays();  // of those who are away
   int64_t DayOfClock() const { return Local(RealNow() + shift_) / LengthOfDay; }
   int64_t Believed(int64_t told);
@@ -100,6 +105,7 @@ class World : public Object, public HasState {
   bool wentBack_ = false;
   std::multimap<int64_t, Callback<void()>> steps_;
   int64_t stepAt_ = 0;  // that runs now
+  std::set<void (*)(World&)> repeated_;  // see Every
   std::vector<Ref<Scene>> scenes_;
 };
 

@@ -1,5 +1,6 @@
 // Ways into events, what they cost, and how one comes home.
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/vip.h"
@@ -252,6 +253,48 @@ TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
     EXPECT_EQ(p.Get(prop::EscortState), 0);
     EXPECT_EQ(p.Int(prop::SilverCoin), 150);
   });
+}
+
+// He gives it up while robbers are there, one of whom has fallen: no robber stays on that road, or comes back to it.
+TEST_F(EventsTest, RobbersLeaveTheRoadWithTheCart) {
+  constexpr int wolf = 6009;
+  server.Say("clock 10:01");
+  Say("Li", "scene 1002");
+  Say("Li", "set GuideID 0");
+  Say("Li", "story over");
+  std::vector<Variant> task;
+  size_t before = 0;
+  auto wolves = [&](Player& p) {
+    return size_t(std::ranges::count(
+        FightsIn(*p.scene.Get()).monsters, wolf, [](auto& entry) { return entry.second.who->configId; }));
+  };
+  With("Li", [&](Player& p) {
+    p.Ready();
+    auto hong = std::ranges::find(p.scene->Objects(), 5031, [](auto& who) { return who->configId; });
+    ASSERT_NE(hong, p.scene->Objects().end());
+    p.Relocate((*hong)->at, 0);
+    p.Set({{"SilverCoin", 9000}, {"MaxHP", 900'000}, {"HP", 900'000}});
+    before = wolves(p);
+    task = {600, (*hong)->id};
+    Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
+  });
+  for (int beat = 0; beat < 2000 && Ask("Li", wolves) == before; ++beat) {
+    With("Li", [](Player& p) {  // he walks beside it
+      if (Ref<SceneObject> cart = p.scene->Find(p.Get(prop::EscortID))) p.at = cart->at;
+    });
+    server.Say("clock 1");
+  }
+  ASSERT_EQ(Ask("Li", wolves), before + 2);
+  With("Li", [&](Player& p) {
+    for (auto& [id, monster] : FightsIn(*p.scene.Get()).monsters)
+      if (monster.who->configId == wolf && monster.anger.contains(p.id)) {
+        monster.who->Die(&p);
+        break;
+      }
+    Answer(p, CLIENT_CUSTOMMSG_TASK_GIVE_UP, Args(task));
+  });
+  for (int second = 0; second < 120; ++second) server.Say("clock 1");
+  EXPECT_EQ(Ask("Li", wolves), before);
 }
 
 // He fights near it, or is in another land.

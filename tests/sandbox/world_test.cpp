@@ -220,6 +220,25 @@ TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
 
 static int64_t end = 0;
 static int early = 0, inTime = 0;
+// A mistake ends one step of those that come again and again, and the next ones come all the same.
+TEST_F(WorldTest, WhatComesAgainOutlivesAMistake) {
+  static int ofWorld, ofScene;
+  ofWorld = ofScene = 0;
+  server.With([](World& world) {
+    world.accounts.Role("Li")->scene->Every(1, [](sandbox::Scene&) {
+      if (++ofScene == 2) throw std::runtime_error("a mistake in a scene");
+      return ofScene < 4;  // then it is over
+    });
+    for (int twice = 0; twice < 2; ++twice)
+      world.Every(1, [](World&) {
+        if (++ofWorld == 2) throw std::runtime_error("a mistake in the world");
+      });
+  });
+  for (int second = 0; second < 6; ++second) server.Say("clock 1");
+  EXPECT_EQ(ofScene, 4);
+  EXPECT_GE(ofWorld, 6);
+}
+
 TEST_F(WorldTest, WhatEndsIsLookedAtOnceAndNotBefore) {
   With([](Player& p) {
     end = p.world.Now() + 1001;

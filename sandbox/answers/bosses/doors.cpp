@@ -81,15 +81,14 @@ void HaveEnoughOf(Player& p) {  // also of who comes back after his connection w
     p.Back();
   }});
 }
-void Simmer(Scene& here) {
-  constexpr double Pause = 2;
+bool Simmer(Scene& here) {
   const BossArea& area = *BossAreas::OfScene(here.row.id);
   for (auto& player : here.Players()) {
     if (player->IsLed() || !player->IsShown() || IsFull(*player, area)) continue;
     player->Add(area.anger, 1);
     HaveEnoughOf(*player);
   }
-  here.After(Pause, Simmer);
+  return true;
 }
 
 // Each day there is an end to what they leave: whoever is as tired as one gets, or has felled as many as a land allows,
@@ -182,7 +181,7 @@ ANSWERS {
 
   On<EnterBossHouse>([](Player& p, const EnterBossHouse& wish) { EnterEvent(p, wish.event); });
   When(SceneMade, [](Scene& scene) {
-    if (BossAreas::OfScene(scene.row.id)) Simmer(scene);
+    if (BossAreas::OfScene(scene.row.id)) scene.Every(2, Simmer);
   });
   When(ThingsFound, CountKill);
   When(HasNothingFor,

@@ -64,12 +64,12 @@ void WalkBeside(Helper& helper, const Player& master) {
   helper.isOnHerWay = std::hypot(to.x - ally.at.x, to.z - ally.at.z) > Beside + 0.1f;
 }
 
-void Accompany(const Ref<Helper>& helper) {
+bool Accompany(const Ref<Helper>& helper) {  // false: she has left
   SceneObject& ally = *helper->who;
   Ref<Scene> here = ally.scene.Get();
-  if (!here) return;
+  if (!here) return false;
   Ref<Player> master = WhomSheHelps(*helper);
-  if (!master || master->Get(prop::FightPet) != ally.configId) return here->Remove(&ally);
+  if (!master || master->Get(prop::FightPet) != ally.configId) return here->Remove(&ally), false;
   constexpr double Walk = 5.5;
   if (const double speed = std::max(Walk, SpeedOf(*master) * 1.15); std::abs(speed - ally.Real(prop::MoveSpeed)) > 0.5)
     ally.Set(prop::MoveSpeed, speed);
@@ -84,7 +84,7 @@ void Accompany(const Ref<Helper>& helper) {
       helper->Fight(*foe, model->AttackID, model->REC_combo_skill_rec);
     } else WalkBeside(*helper, *master);
   }
-  here->After(Beat, {helper.get(), [helper](Scene&) { Accompany(helper); }});
+  return true;
 }
 }  // namespace
 
@@ -98,7 +98,7 @@ void BringAlly(Player& p) {
   helper->who = here->Add(id, here->FreePlace(p.at), p.orient,
       {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Get(prop::Camp)}, {"CantBeAttack", 1}});
   helper->master = p.guid;
-  Accompany(helper);
+  here->Every(Beat, {helper.get(), [helper](Scene&) { return Accompany(helper); }});
 }
 
 ANSWERS { When(SceneEntered, BringAlly); }

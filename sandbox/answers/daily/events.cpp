@@ -91,16 +91,13 @@ void ShowEventsOfDay(Player& p) {
 struct HeldNow {
   using EndsWithServer = void;
   std::vector<int> events;
-  bool isWatched = false;
 };
 static void WatchEvents(World& world) {
-  constexpr double each = 20;
   std::vector<int> now;
   for (auto& [id, event] : AllEvents())
     if (IsHeldNow(world, event)) now.push_back(id);
   if (std::exchange(world.State<HeldNow>().events, now) != now)
     for (auto& p : world.accounts.Playing()) ShowEventsOfDay(*p);
-  world.After(each, {&world, [&world] { WatchEvents(world); }});
 }
 
 // The card that suggests an event stays until the event is over, and better gear waits behind it. It has a button beside
@@ -131,7 +128,7 @@ static void CountEventOfType(Player& p, int type) {
 ANSWERS {
   When(SceneEntered, [](Player& p) {
     ShowEventsOfDay(p);
-    if (!std::exchange(p.world.State<HeldNow>().isWatched, true)) WatchEvents(p.world);
+    p.world.Every(20, WatchEvents);
   });
   When(LevelReached, [](Player& p, int level) {
     if (level == p.Get(prop::Level)) ShowEventsOfDay(p);

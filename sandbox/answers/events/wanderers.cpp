@@ -10,7 +10,7 @@
 // fight; where players fight each other, for the nearest of the other side.
 namespace sandbox {
 namespace {
-constexpr double Beat = 0.4;  // seconds between his thoughts
+constexpr double Thought = 0.4;  // seconds between his thoughts
 using enum PK_MODE;
 
 struct Led : Object {
@@ -42,7 +42,7 @@ void GoTo(Led& who, Vec3 to, float until) {
   constexpr float moved = 2;  // so far whom he follows may go until he thinks of another way
   if (paths.IsFree(p.at, to)) who.way = {to};
   else if (who.way.empty() || glm::distance(who.way.back(), to) > moved) who.way = paths.Find(p.at, to);
-  float step = float(SpeedOf(p) * Beat);
+  float step = float(SpeedOf(p) * Thought);
   while (!who.way.empty()) {
     const Vec3 turn = who.way.front();
     const bool isLast = who.way.size() == 1;
@@ -86,17 +86,17 @@ void Fight(Led& who, SceneObject& foe) {
   if (Cast::Begin(*who.self, skill, {&foe})) ++who.blows;
 }
 
-void Think(const Ref<Led>& who) {
-  constexpr int Patience = int(150 / Beat), Breath = int(10 / Beat);
+bool Think(const Ref<Led>& who) {  // false: he has left
+  constexpr int Patience = int(150 / Thought), Breath = int(10 / Thought);
   Player& self = *who->self;
   Ref<Scene> here = self.scene.Get();
-  if (!here) return;
+  if (!here) return false;
   const auto players = here->Players();
   const bool isAlone = !here->goesOn && std::ranges::none_of(players, [](auto& player) { return player->client; });
   auto leader = std::ranges::find_if(
       players, [&](auto& player) { return !player->IsLed() && player->Get(prop::Camp) == self.Get(prop::Camp); });
   who->alone = isAlone ? who->alone + 1 : 0;
-  if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
+  if (who->alone > Patience) return here->Leave(who->self), false;  // nobody comes back any more
   who->down = self.Get(prop::Dead) ? who->down + 1 : 0;
   if (who->down > Breath && FightsIn(*here).mends) StandUp(self, 0.5);
   if (!self.Get(prop::Dead) && !CastOf(self) && !FightsIn(*here).isTruce && FightsIn(*here).isOn) {
@@ -105,7 +105,7 @@ void Think(const Ref<Led>& who) {
     else if (who->aims) GoTo(*who, aim.place, 0.5f);
     else if (leader != players.end()) GoTo(*who, (*leader)->at, 3);
   }
-  here->After(Beat, {who.get(), [who](Scene&) { Think(who); }});
+  return true;
 }
 
 struct Outside {  // his side before he came to a place that he only visits
@@ -182,7 +182,8 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   self->Ready();
   if (!who.worn.empty()) Grow(*self);
   StrengthenPlayer(*self);
-  Think(New<Led>(self, who.aims));
+  const Ref<Led> led = New<Led>(self, who.aims);
+  scene.Every(Thought, {led.get(), [led](Scene&) { return Think(led); }});
   return self;
 }
 

@@ -161,7 +161,10 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
       if (who->Get(prop::Dead)) now.Remove(who);
     }});
     if (FightsIn(here).comeBack)
-      here.After(absence, {&here, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); }});
+      here.After(absence, {&here, [id = who->id](Scene& later) {
+        auto& monsters = FightsIn(later).monsters;
+        if (auto fallen = monsters.find(id); fallen != monsters.end()) ComeBack(fallen->second, later);
+      }});
   }});
 }
 

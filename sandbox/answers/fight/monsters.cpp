@@ -169,17 +169,19 @@ void Recover(Scene& scene) {
 }
 
 // Players who are left alone get better; everybody who is angry acts.
-void Live(Scene& scene) {
+bool Live(Scene& scene) {
   constexpr int recovers = int(2 / Beat);
   Fights& fights = FightsIn(scene);
   fights.isRunning = std::ranges::any_of(scene.Players(), [](auto& player) { return !player->IsAway(); });
-  if (!fights.isRunning) return;
+  if (!fights.isRunning) return false;
   if (++fights.beats % recovers == 0) Recover(scene);
   std::vector<int64_t> ids;
   for (auto& [id, monster] : fights.monsters) ids.push_back(id);
   if (fights.isOn && !fights.isTruce)
-    for (int64_t id : ids) Guarded([&] { Think(fights.monsters.at(id), scene); });
-  scene.After(Beat, Live);
+    for (int64_t id : ids)
+      if (auto monster = fights.monsters.find(id); monster != fights.monsters.end())
+        Guarded([&] { Think(monster->second, scene); });
+  return true;
 }
 }  // namespace
 
@@ -247,8 +249,7 @@ ANSWERS {
   });
   When(SceneEntered, [](Player& p) {
     LookAroundFirst(*p.scene.Get(), p, 5);
-    if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
-    Live(*p.scene.Get());
+    if (!std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) p.scene->Every(Beat, Live);
   });
 }
 

@@ -40,7 +40,6 @@ struct Towns {
   FIELD(int, day);                  // on which that was
   FIELD(int, open);                 // the same until it is decided
   int wasOn = -1;
-  bool isWatched = false;
 };
 struct Deeds {
   std::string name;
@@ -168,15 +167,14 @@ void TellDeeds(Scene& scene) {
     if (p->client) p->SendVirtualRecord(TownFighters::Record, rows);
 }
 
-void Watch(Scene& scene) {
-  if (IsOver(scene)) return;
+bool Watch(Scene& scene) {
+  if (IsOver(scene)) return false;
   auto holds = StrongholdCamps::Of(scene);
   for (int i = 0; i < holds.Count(); ++i)
     if (SceneObject* keep = KeepOf(scene, holds[i].npc))
       holds.Set(i, &StrongholdCamps::health, keep->Get(prop::Dead) ? 0 : keep->Get(prop::HPRatio));
   if (std::exchange(scene.State<WarField>().hasNews, false)) TellDeeds(scene);
-  if (!IsOn(scene.world)) return Finish(scene);
-  scene.After(1, Watch);
+  return IsOn(scene.world) || (Finish(scene), false);
 }
 
 void Began(Scene& scene, const RuleCfg& event) {
@@ -204,7 +202,7 @@ void Began(Scene& scene, const RuleCfg& event) {
   scene.After(timers.empty() ? 0 : ParseInt(timers.front()->GetProp("interval")) / 1000.0, [](Scene& later) {
     if (!IsOver(later)) FightsIn(later).isTruce = false;
   });
-  scene.After(1, Watch);
+  scene.After(1, [](Scene& later) { later.Every(1, Watch); });
 }
 
 void Came(Player& p, const RuleCfg& event) {
@@ -289,7 +287,6 @@ void Offer(Player& p) {
   if (row >= 0 && (all[row].flag == ToDo) != isOpen) all.Set(row, &DailyEvents::flag, isOpen ? ToDo : NotNow);
 }
 void WatchWeek(World& world) {
-  constexpr double every = 5;
   const int isOn = IsOn(world), before = std::exchange(world.State<Towns>().wasOn, isOn);
   if (isOn) Bands(world);
   else Decide(world);  // also what ended while the server was away
@@ -297,7 +294,6 @@ void WatchWeek(World& world) {
     if (before != isOn) Offer(*p);
     ShowHolders(*p);  // he may have left his guild, or joined one
   }
-  world.After(every, {&world, [&world] { WatchWeek(world); }});
 }
 }  // namespace
 
@@ -334,7 +330,7 @@ ANSWERS {
     if (IsWar(scene)) p.Set(prop::Anonymous, 0);
   });
   When(SceneEntered, [](Player& p) {
-    if (!std::exchange(p.world.State<Towns>().isWatched, true)) WatchWeek(p.world);
+    p.world.Every(5, WatchWeek);
     Offer(p);
     ShowHolders(p);
   });

@@ -32,7 +32,6 @@ struct League {
   FIELD(std::vector<int64_t>, played);   // round * 100 + match: these are decided
   FIELD(std::vector<int>, results);
   FIELD(ById<LeagueScore>, scores);      // by the match
-  bool isWatched = false;
 };
 enum Phase { Before, First, Rest, Second, After };
 
@@ -190,7 +189,6 @@ void EndRound(World& world, int round) {  // where no player was, somebody wins 
 
 // Rounds begin and end by the clock; what ended while the server was away is settled when it is back.
 void Watch(World& world) {
-  constexpr double every = 5;
   League& league = world.State<League>();
   const Phase phase = PhaseOf(world);
   const int before = std::exchange(league.phase, int(phase));
@@ -208,10 +206,6 @@ void Watch(World& world) {
       ShowEventsOfDay(*p);  // the second round begins
     }
   }
-  world.After(every, {&world, [&world] { Watch(world); }});
-}
-void Begin(World& world) {
-  if (!std::exchange(world.State<League>().isWatched, true)) Watch(world);
 }
 
 }  // namespace
@@ -264,7 +258,7 @@ int GradeOf(World& world, int64_t guild) {
 
 ANSWERS {
   On<SeeLeague>([](Player& p) {
-    Begin(p.world);
+    p.world.Every(5, Watch);
     TellGuilds(p);
     TellDay(p);
   });
@@ -317,7 +311,7 @@ ANSWERS {
     isOver |= match && match->result != LeagueMatch::Open;
   });
   When(SceneEntered, [](Player& p) {
-    Begin(p.world);
+    p.world.Every(5, Watch);
     ShowState(*p.scene.Get());
   });
   Word("league [ROUND]: it is the evening of the league, just after that round has begun", [](World& world, Args a) {

@@ -59,10 +59,10 @@ void Finish(Scene& scene) {
 int64_t EndOf(Scene& scene) {  // of the round, at the latest
   return scene.Get(prop::StartTime) + NumberIn(*EventOf(scene), "ExecuteTime") * int64_t(1000);
 }
-void Hold(Scene& scene) {
+bool Hold(Scene& scene) {
   constexpr float reach = 6;
   constexpr int patience = 3;
-  if (IsOver(scene)) return;
+  if (IsOver(scene)) return false;
   LeagueField& field = scene.State<LeagueField>();
   LeagueScore& score = ScoreIn(scene);
   auto flags = LeagueFlags::Of(scene);
@@ -86,8 +86,8 @@ void Hold(Scene& scene) {
   }
   ShowSides(scene);
   const bool isLate = scene.world.Now() > EndOf(scene);
-  if (!isLate && score.red.resources < Target() && score.blue.resources < Target()) return scene.After(1, Hold);
-  Finish(scene);
+  if (!isLate && score.red.resources < Target() && score.blue.resources < Target()) return true;
+  return Finish(scene), false;
 }
 
 int SideOf(Player& p) {
@@ -95,15 +95,14 @@ int SideOf(Player& p) {
   return match && match->b.guild == p.Get(prop::GuildGuid) ? BlueSide : RedSide;
 }
 // Nobody is felled where he wakes, nor strikes from there; and games know that there is nobody to strike.
-void ShelterAtHome(Scene& scene) {
-  constexpr double each = 0.25;
+bool ShelterAtHome(Scene& scene) {
   constexpr float home = 9;
   for (auto& p : scene.Players()) {
     const Vec3 wakes = scene.place.Spawn(p->Get(prop::Camp) == BlueSide ? "blue" : "red").at;
     const int isHome = glm::distance(p->at, wakes) < home;
     if (p->Get(prop::PKArea) != isHome) p->Set(prop::PKArea, isHome);
   }
-  if (!IsOver(scene)) scene.After(each, ShelterAtHome);
+  return !IsOver(scene);
 }
 
 constexpr double Introduction = 60;  // seconds; clients count them down
@@ -164,11 +163,11 @@ void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
       Send(scene, first, camp, camp == RedSide ? i : 3 + i, size_t(camp == RedSide ? i : 5 - i));
   }
   ShowSides(scene);
-  ShelterAtHome(scene);
+  scene.Every(0.25, ShelterAtHome);
   scene.After(std::max(0.0, Introduces(scene)), [](Scene& begun) {
     if (IsOver(begun)) return;
     FightsIn(begun).isTruce = false;
-    Hold(begun);
+    begun.Every(1, Hold);
   });
 }
 void Arrived(Player& p, const RuleCfg&) {

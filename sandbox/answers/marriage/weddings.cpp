@@ -171,10 +171,10 @@ void Book(Player& p, int place) {
 
 // ---- the carriage
 
-void GoOn(Scene& here, size_t stage) {
+bool GoOn(Scene& here, size_t& stage) {  // false: the carriage has arrived
   static constexpr float way[][2] = {{64, 22}, {80, 22}, {94, 30}, {101, 44}, {98, 58}, {90, 64}, {73, 58}, {64, 50}};
   Ref<SceneObject> carriage = here.State<Drive>().carriage;
-  if (!carriage) return;
+  if (!carriage) return false;
   if (stage == std::size(way)) {
     here.Remove(std::exchange(here.State<Drive>().carriage, nullptr));
     auto both = CoupleOf(here.world, All(here.world).now.couple);
@@ -182,12 +182,12 @@ void GoOn(Scene& here, size_t stage) {
     for (auto& p : both) p->Set(prop::marri_state, int(AtFeast));
     for (auto& p : both)
       if (!p->IsLed() && !EnterEvent(*p, Named::WeddingFeast)) p->Pose(MovementMode::Run);
-    return;
+    return false;
   }
   const Vec3 next = here.place.OnGround(way[stage][0], way[stage][1]);
   Step(*carriage, next, 0);
   if (glm::length((carriage->at - next) * Vec3(1, 0, 1)) < 0.8f) ++stage;
-  here.After(Beat, {&here, [stage](Scene& later) { GoOn(later, stage); }});
+  return true;
 }
 void SetOut(Player& p) {
   const Booking& couple = All(p.world).now.couple;
@@ -209,7 +209,7 @@ void SetOut(Player& p) {
     DressUp(*one);
     one->Set(prop::marri_state, int(OnRoad));
   }
-  GoOn(*here, 0);
+  here->Every(Beat, {here.get(), [stage = size_t(0)](Scene& way) mutable { return GoOn(way, stage); }});
 }
 }  // namespace
 

@@ -30,7 +30,16 @@ std::optional<Charge> ChargeOf(int task) {
 struct Company {  // who is with the player, or waits for him
   using EndsWithServer = void;
   Ref<SceneObject> who;
+  int64_t warnedAt = 0;
 };
+
+void Warn(Player& player) {  // once a minute at most
+  constexpr int64_t pause = 60'000;
+  int64_t& last = player.State<Company>().warnedAt;
+  if (last > 0 && player.world.Now() - last < pause) return;
+  last = player.world.Now();
+  player.Send(TellPlayer{"charge_stops"});
+}
 
 // Beasts that he comes by go for whoever is with him.
 void DrawBeasts(SceneObject& who, Player& player) {
@@ -42,7 +51,7 @@ void DrawBeasts(SceneObject& who, Player& player) {
     if (monster.who->Get(prop::Dead) || !monster.who->scene || monster.IsFighting() || monster.goesHome ||
         glm::distance(monster.who->at, who.at) >= smells)
       continue;
-    if (!std::exchange(isHunted, true)) player.Send(TellPlayer{"charge_stops"});
+    if (!std::exchange(isHunted, true)) Warn(player);
     Anger(*monster.who, player, 1);
   }
 }
@@ -68,11 +77,11 @@ void GoWith(SceneObject& who, const Player& player) {
   else if (distance < near) Step(who, player.at + Aside(player, who) * beside, 0);
 }
 
-void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Player>& player) {
+bool Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Player>& player) {
   constexpr float there = 9;
   Ref<Scene> here = who->scene.Get();
-  if (!here) return;
-  if (player->scene.Get() != here) return here->Remove(who);
+  if (!here) return false;
+  if (player->scene.Get() != here) return here->Remove(who), false;
   Quests quests(*player);
   const float left = glm::length((charge.goal - who->at) * Vec3(1, 0, 1));
   if (quests.IsCompleted(charge.task) || quests.IsDone(charge.task)) {
@@ -82,7 +91,7 @@ void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Play
     GoWith(*who, *player);
     if (left < there) quests.SetProgress(charge.task, 1);
   }
-  here->After(Beat, {who.get(), [=](Scene&) { Accompany(who, charge, player); }});
+  return true;
 }
 }  // namespace
 
@@ -97,7 +106,10 @@ void BringAlong(Player& p, int task) {
   const Vec3 at = own ? PlaceBeside(p) : here->place.OnGround(charge->waits.x, charge->waits.z);
   company.who =
       here->Add(charge->name, at, p.orient, {{"Master", p.name}, {"Camp", p.Get(prop::Camp)}, {"CantBeAttack", 1}});
-  if (company.who) Accompany(company.who, *charge, &p);
+  if (company.who)
+    here->Every(Beat, {company.who.get(), [who = company.who, charge = *charge, player = Ref<Player>(&p)](Scene&) {
+      return Accompany(who, charge, player);
+    }});
 }
 
 ANSWERS {

@@ -34,7 +34,7 @@ struct Journey {  // of a player
 };
 struct Hours {
   using EndsWithServer = void;
-  bool areNow = false, isWatching = false;
+  bool areNow = false;
 };  // of the world
 
 Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
@@ -51,11 +51,9 @@ bool AreHours(World& world) {
   return event && IsHeldNow(world, *event);
 }
 void Watch(World& world) {
-  constexpr double each = 20;
   Hours& hours = world.State<Hours>();
   if (const bool now = AreHours(world); std::exchange(hours.areNow, now) != now)
     for (auto& p : world.accounts.Playing()) Quests(*p).Offer();
-  world.After(each, {&world, [&world] { Watch(world); }});
 }
 
 int MostToday(Player& p) {
@@ -93,6 +91,12 @@ void PayOut(Player& p, const Amounts& prizes) {
   p.Notice("cart_home_" + std::to_string(told.size() / 2), told);
 }
 
+// For good: no robber comes back to that road.
+void Forget(Scene& here, const Ref<SceneObject>& robber) {
+  FightsIn(here).monsters.erase(robber->id);
+  here.Remove(robber);
+}
+
 enum class Outcome { Arrived, Lost, Forgotten };  // by the server, which had to begin anew: it costs him nothing
 void End(Player& p, Outcome outcome) {
   const bool hasArrived = outcome == Outcome::Arrived;
@@ -100,10 +104,12 @@ void End(Player& p, Outcome outcome) {
   const int task = Main()->TaskID;
   const bool isRobbed = journey.cart && journey.cart->Get(prop::EscortState) == Robbed;
   auto cart = CartOf(p);
-  auto gone = std::exchange(journey.robbers, {});
-  gone.push_back(std::exchange(journey.cart, nullptr));
-  for (auto& who : gone)
-    if (who && who->scene) who->scene->Remove(who);
+  const Ref<SceneObject> gone = std::exchange(journey.cart, nullptr);
+  const auto robbers = std::exchange(journey.robbers, {});
+  if (Ref<Scene> here = gone ? gone->scene.Get() : nullptr) {
+    for (auto& robber : robbers) Forget(*here, robber);
+    here->Remove(gone);
+  }
   p.Set(PropertyList{
       {"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
   if (cart) {
@@ -150,10 +156,10 @@ void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   p.Notice("cart_robbers");
   CallForHelp(p);
 }
-bool IsHeldUp(Player& p) {  // those who have fallen stay away
-  std::erase_if(p.State<Journey>().robbers, [](auto& robber) {
+bool IsHeldUp(Scene& here, Player& p) {  // those who have fallen stay away
+  std::erase_if(p.State<Journey>().robbers, [&](auto& robber) {
     const bool isGone = !robber->scene;
-    if (isGone) robber->Set(prop::Dead, 0);
+    if (isGone) Forget(here, robber);
     return isGone;
   });
   return std::ranges::any_of(p.State<Journey>().robbers, [](auto& robber) { return !robber->Get(prop::Dead); });
@@ -171,23 +177,23 @@ void Help(Player& p, int64_t whom) {
   p.Enter(*there, there->FreePlace(cart->at), cart->orient);
 }
 
-void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
+bool Go(const Ref<SceneObject>& cart, Player& p, size_t& stage, double& alone) {  // false: the journey is over
   constexpr double patience = 600, notices = 5;  // seconds; then others help themselves, and he hears that it stands
   Ref<Scene> here = cart->scene.Get();
-  if (!here || p.State<Journey>().cart != cart) return;
+  if (!here || p.State<Journey>().cart != cart) return false;
   const auto way = WayOf(*here);
-  if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, Outcome::Lost);  // he has given it up
-  if (stage >= way.size()) return End(p, Outcome::Arrived);
+  if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, Outcome::Lost), false;  // he has given it up
+  if (stage >= way.size()) return End(p, Outcome::Arrived), false;
   const bool isHere = p.client && p.scene.Get() == here,
              isNear = isHere && glm::distance(p.at, cart->at) <= Main()->MasterDistance;
   if (isNear && stage == way.size() / 2 && p.Get(prop::EscortRobCount) == 0) HoldUp(*here, *cart, p);
-  if (isNear && !IsHeldUp(p)) {
+  if (isNear && !IsHeldUp(*here, p)) {
     alone = 0;
     Step(*cart, way[stage], 0);
     if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
   } else {
     const double before = std::exchange(alone, alone + Beat);
-    if (alone > patience) return End(p, Outcome::Lost);
+    if (alone > patience) return End(p, Outcome::Lost), false;
     if (isHere && !isNear && before < notices && alone >= notices) p.Notice("cart_waits");
   }
   // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
@@ -199,7 +205,7 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
   if (const int64_t health = cart->Get(prop::HPRatio); p.Get(prop::EscortHP) != health) p.Set(prop::EscortHP, health);
   if (glm::distance(Vec3(p.Real(prop::EscortX), 0, p.Real(prop::EscortZ)), cart->at * Vec3(1, 0, 1)) > 3)
     p.Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
-  here->After(Beat, {&p, [=, &p](Scene&) { Go(cart, p, stage, alone); }});
+  return true;
 }
 
 void Look(Player& p, bool isVip) {  // for a better cart
@@ -248,7 +254,8 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z},
       {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
   ShowEventsOfDay(p);
-  Go(cart, p, 1, 0);
+  here->Every(
+      Beat, {&p, [cart, &p, stage = size_t(1), alone = 0.0](Scene&) mutable { return Go(cart, p, stage, alone); }});
 }
 
 ANSWERS {
@@ -272,7 +279,7 @@ ANSWERS {
         if (p.Get(prop::EscortState) > 0) p.Notice("cart_waits");
       }});
     if (!cart && p.Get(prop::EscortState) > 0) End(p, Outcome::Forgotten);
-    if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);
+    p.world.Every(20, Watch);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     if (who.Get(prop::EscortState) != OnItsWay || who.configId == 0) return;

@@ -20,9 +20,8 @@ int TimerOf(const RuleCfg& event, std::string_view name) {  // milliseconds
 
 // ---- what clients see of it
 
-void ShowWhere(Scene& scene) {
-  constexpr double every = 0.2;
-  if (IsOver(scene)) return;
+bool ShowWhere(Scene& scene) {
+  if (IsOver(scene)) return false;
   auto objects = BattleObjects::Of(scene);
   const Battle& battle = BattleOf(scene);
   for (int row = 0; row < objects.Count(); ++row) {
@@ -39,12 +38,11 @@ void ShowWhere(Scene& scene) {
     }
     objects.Set(row, &BattleObjects::health, who->Get(prop::Dead) ? 0 : who->Get(prop::HPRatio));
   }
-  scene.After(every, ShowWhere);
+  return true;
 }
 // Where the marchers of each way are: the foremost stands for all of them.
-void ShowMarchers(Scene& scene) {
-  constexpr double every = 0.5;
-  if (IsOver(scene)) return;
+bool ShowMarchers(Scene& scene) {
+  if (IsOver(scene)) return false;
   Battle& battle = BattleOf(scene);
   auto objects = BattleObjects::Of(scene);
   std::set<int64_t> fronts;
@@ -70,17 +68,16 @@ void ShowMarchers(Scene& scene) {
       }
   objects.RemoveIf(
       [&](const BattleObjects& each) { return each.name.starts_with("batman") && !fronts.contains(each.object); });
-  scene.After(every, ShowMarchers);
+  return true;
 }
 
-void MendAtSeats(Scene& scene) {
-  constexpr double every = 1;
+bool MendAtSeats(Scene& scene) {
   constexpr float near = 7;
-  if (IsOver(scene)) return;
+  if (IsOver(scene)) return false;
   for (Warrior& each : BattleOf(scene).warriors)
     if (!each.who->Get(prop::Dead) && glm::distance(each.who->at, SeatOf(scene, each.camp).at) < near)
       Gain(*each.who, int64_t(Total(*each.who, "MaxHP") * 0.12));
-  scene.After(every, MendAtSeats);
+  return true;
 }
 
 // ---- who fights
@@ -181,10 +178,10 @@ void Began(Scene& scene, const RuleCfg& event) {
   scene.After(countdown + length, [](Scene& later) {
     if (!IsOver(later)) FinishBattle(later, 0);
   });
-  ShowWhere(scene);
-  ShowMarchers(scene);
-  MendAtSeats(scene);
-  MoveUnits(scene);
+  scene.Every(0.2, ShowWhere);
+  scene.Every(0.5, ShowMarchers);
+  scene.Every(1, MendAtSeats);
+  scene.Every(Beat, MoveUnits);
 }
 
 void IsBack(Player& p, const RuleCfg&) {

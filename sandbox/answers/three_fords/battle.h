@@ -64,7 +64,7 @@ bool IsMatched(Player& p);
 
 // Units.
 void PlaceUnits(Scene& scene);
-void MoveUnits(Scene& scene);  // again and again
+bool MoveUnits(Scene& scene);  // each beat; false: the battle is over
 bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by);  // whether it was one; the end of a heart ends the battle
 Unit* FrontOf(Battle& battle, int camp, int way);  // the foremost marcher; none
 Unit* OutmostTower(Battle& battle, int camp, int way);  // still standing; none

@@ -66,9 +66,8 @@ void Guard(Scene& scene) {
   }
 }
 
-void SendWave(Scene& scene) {
-  constexpr double every = 30;
-  if (IsOver(scene)) return;
+bool SendWave(Scene& scene) {
+  if (IsOver(scene)) return false;
   for (int camp : BothSides)
     for (int way = 0; way < Ways; ++way) {
       auto& patrols = scene.place.patrols;
@@ -84,7 +83,7 @@ void SendWave(Scene& scene) {
         unit.turns.assign(patrol->points.begin() + 1, patrol->points.end());
       }
     }
-  scene.After(every, SendWave);
+  return true;
 }
 
 Ref<SceneObject> ChooseFoe(Scene& scene, Unit& unit) {
@@ -202,8 +201,8 @@ void PlaceUnits(Scene& scene) {
     }
   }
   Guard(scene);
-  constexpr double firstWave = 4, toads = 60;
-  scene.After(firstWave, SendWave);
+  constexpr double firstWave = 4, waves = 30, toads = 60;
+  scene.After(firstWave, [](Scene& later) { later.Every(waves, SendWave); });
   scene.After(toads, [](Scene& later) {
     if (IsOver(later)) return;
     Set(later, GreatToad, later.place.Spawn("boss1").at, 0, "boss1");
@@ -211,15 +210,15 @@ void PlaceUnits(Scene& scene) {
   });
 }
 
-void MoveUnits(Scene& scene) {
-  if (IsOver(scene)) return;
+bool MoveUnits(Scene& scene) {
+  if (IsOver(scene)) return false;
   Battle& battle = BattleOf(scene);
   std::vector<int64_t> ids;
   for (auto& [id, unit] : battle.units) ids.push_back(id);
   if (FightsIn(scene).isOn && !FightsIn(scene).isTruce)
     for (int64_t id : ids)
       if (auto unit = battle.units.find(id); unit != battle.units.end()) Guarded([&] { Move(scene, unit->second); });
-  scene.After(Beat, MoveUnits);
+  return true;
 }
 
 bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by) {

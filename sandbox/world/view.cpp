@@ -104,7 +104,7 @@ int View::Room(int configId) const {
   return int(std::min<int64_t>(room, INT_MAX));
 }
 
-int View::PutSome(int configId, int amount) {
+int View::PutSome(int configId, int amount, Ref<Item>* made) {
   const int most = StackOf(configId);
   int left = amount;
   for (auto& [slot, item] : items_)
@@ -117,6 +117,7 @@ int View::PutSome(int configId, int amount) {
     const int part = std::min(left, most);
     Ref<Item> item = LayNew(FreeSlot(), configId, part);
     if (!item) break;
+    if (made && !*made) *made = item;
     left -= part;
     ThingMade(player_, *item);  // whoever hears that it came finds it whole
     if (id == Bag) ThingCame(player_, configId);
@@ -128,11 +129,9 @@ int View::PutSome(int configId, int amount) {
 Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
   if (amount < 1 || Room(configId) < amount) return nullptr;
   if (!properties.empty()) return PutAt(FreeSlot(), configId, amount, properties);
-  const std::map<int, Ref<Item>> before = items_;
-  PutSome(configId, amount);
-  for (auto& [slot, item] : items_)
-    if (item->configId == configId && !before.contains(slot)) return item;
-  return Find(configId);  // all has joined what lay there
+  Ref<Item> made;
+  PutSome(configId, amount, &made);
+  return made && made->view.Get().get() == this ? made : Find(configId);  // all has joined what lay there
 }
 
 Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& properties) {

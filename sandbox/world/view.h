@@ -49,7 +49,8 @@ class View : public Thing {
   // Onto stacks that are not full, then into free places; how high stacks become says the game's table. None, and
   // nothing changes, when there is no room for all. With properties it is a thing by itself.
   Ref<Item> Put(int configId, int amount = 1, const PropertyList& properties = {});
-  int PutSome(int configId, int amount);  // as many as there is room for; how many those were
+  // As many as there is room for; how many those were, and the first that has come into a free place.
+  int PutSome(int configId, int amount, Ref<Item>* made = nullptr);
   int Room(int configId) const;
   Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});  // replaces
   Ref<Item> Restore(int slot, int configId);  // as it was saved, which is no moment; elsewhere if that place is gone

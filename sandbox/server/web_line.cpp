@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "base/text.h"
 #include "platform/device/secret.h"
 #include "sandbox/answers/shop/orders.h"
@@ -52,7 +53,11 @@ void WebLine::OnReceived(std::span<const uint8_t> bytes) {
   if (received_.size() < end + 4 + size) return;
   const std::string content = received_.substr(end + 4, size);
   if (isVoice) Answer("200 OK", Keep(content));
-  else Answer(CreditOrder(world_, content) ? "200 OK" : "404 Not Found");
+  else {
+    std::string status = "500 Internal Server Error";
+    Guarded([&] { status = CreditOrder(world_, content) ? "200 OK" : "404 Not Found"; });
+    Answer(status);
+  }
 }
 
 }  // namespace sandbox

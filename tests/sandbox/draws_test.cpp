@@ -1,4 +1,5 @@
 #include "properties/draws.h"
+#include "records/activities.h"
 #include "tests/sandbox/played.h"
 #include "tests/sandbox/players.h"
 
@@ -38,6 +39,42 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   }
   Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {wheel, 1});
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::LotteryBuyNumber), 4); });
+}
+
+// Whoever keeps the activity has taken all prizes out of its file, but for those that come for certain.
+TEST_F(PlayedTest, ADrawWithoutPrizesTakesNoTicket) {
+  constexpr int wheel = 11201, firstCertain = 11201021;
+  Say("activity open 11201");
+  Say("set LotteryBuyNumber 5");
+  With([](sandbox::Player& p) {
+    ActivityParts::Of(p).RemoveIf(
+        [](const ActivityParts& part) { return part.activity == wheel && part.key < firstCertain; });
+  });
+  Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {wheel, 1});
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::LotteryBuyNumber), 5); });
+}
+
+TEST_F(PlayedTest, ThingsAreTradedInFiveTimesADay) {
+  constexpr int pedlar = 23001, first = 23001001, pelt = 20210025, given = 20210022;
+  for (const char* words : {"set Level 20", "open all", "activity open 23001", "empty 6"}) Say(words);
+  Say("give 20210025 50");
+  for (int times = 0; times < 7; ++times) Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {pedlar, first});
+  With([](sandbox::Player& p) {
+    EXPECT_EQ(p.Bag().Count(pelt), 50 - 5 * 5);
+    EXPECT_EQ(p.Bag().Count(given), 5 * 3);
+  });
+}
+
+TEST_F(PlayedTest, TheFundPaysBackToWhoHasBoughtIt) {
+  constexpr int fund = 23005, ofLevel10 = 23005002, bought = 300, back = 60;
+  Say("set GoldCoin 1000");
+  Say("activity open 23005");
+  Say("set Level 20");
+  for (bool isHis : {false, true}) {
+    if (isHis) Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, {fund});
+    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {fund, ofLevel10});
+    With([=](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::GoldCoin), isHis ? 1000 - bought + back : 1000); });
+  }
 }
 
 // The prize of a place can be taken on the day after the last one. Whoever doesn't come that day finds it in a letter.

@@ -48,8 +48,55 @@ TEST_F(GreedTest, NobodysOrdersPushOutAnothers) {
   }
   for (int times = 0; times < 600; ++times) Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
   const int before = Value("Mei", "HasRecharge");
-  With("Mei", [&](Player& p) { EXPECT_TRUE(CreditOrder(p.world, order)); });
+  Lose("Mei");
+  server.With([&](World& world) {  // the channel asks again, also while nobody is found to whom it belongs
+    const Ref<Player> mei = world.accounts.Role("Mei");
+    ASSERT_EQ(world.accounts.Delete("Mei", "Mei"), NoError);
+    EXPECT_FALSE(CreditOrder(world, order));
+    world.accounts.Restore(mei);
+    EXPECT_TRUE(CreditOrder(world, order));
+    EXPECT_FALSE(CreditOrder(world, order)) << "paid once, credited once";
+  });
   EXPECT_GT(Value("Mei", "HasRecharge"), before);
+}
+
+// Mei has bid, too, and her role can't be changed.
+TEST_F(GreedTest, AtMidnightEachLotIsHandedOverByItself) {
+  constexpr int stone = 20300012;
+  for (const char* name : {"Mei", "Li"}) {
+    Say(name, "set GoldCoin 100");
+    Say(name, Format("lot {0} 1 50", {stone}));
+    Does(name, CLIENT_CUSTOMMSG_AUCTION_BIDDING, {name == std::string("Mei") ? 1 : 2, 50});
+    ASSERT_EQ(Value(name, "GoldCoin"), 50);
+  }
+  const int letters = Rows("Li", "RecvLetterRec");
+  server.With([](World& world) {
+    const auto saveFirst = std::exchange(world.saveFirst, [](Player& p) {
+      p.awaitsSave = true;
+      throw std::runtime_error(p.name + " can't be saved");
+    });
+    const Ref<Player> mei = world.accounts.Role("Mei");
+    mei->awaitsSave = true;
+    Midnight(world);
+    mei->awaitsSave = false;
+    world.saveFirst = saveFirst;
+  });
+  EXPECT_EQ(Rows("Li", "RecvLetterRec"), letters + 1);
+}
+
+TEST_F(GreedTest, NobodyFindsACodeByTryingAllOfThem) {
+  constexpr int stone = 20300012, triesADay = 20;
+  Say("Li", "set VIPLevel 4");
+  const int slot = Ask("Li", [](Player& p) { return p.Bag().Put(stone)->slot; });
+  Does("Li", CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 1, 50, "000021", "Stone"});
+  Say("Mei", "set Level 40");
+  Say("Mei", "set GoldCoin 100");
+  for (int code = 0; code <= triesADay + 1; ++code)
+    Does("Mei", CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 50, Format(code < 10 ? "00000{0}" : "0000{0}", {code})});
+  EXPECT_EQ(Value("Mei", "GoldCoin"), 100);
+  server.Say("clock 86400");
+  Does("Mei", CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 50, "000021"});
+  EXPECT_EQ(Value("Mei", "GoldCoin"), 50) << "who knows it";
 }
 
 // Li, a beginner, has all of this in his bag; nothing of it leads anywhere.

@@ -1,3 +1,4 @@
+#include <numeric>
 #include <set>
 
 #include "core/config/config_manager.h"
@@ -135,19 +136,21 @@ static void AwardPlaces(World& w) {
 
 // ---- a draw
 
+static int ChanceOf(const ActivityPart& part) {
+  return IsOnBoard(part) ? std::max(0, part.Number(part.Type() == lottery ? "b" : "c")) : 0;
+}
+static int ChancesOf(const std::vector<ActivityPart>& parts) {
+  return std::accumulate(
+      parts.begin(), parts.end(), 0, [](int sum, const ActivityPart& part) { return sum + ChanceOf(part); });
+}
 static const ActivityPart& Draw(const std::vector<ActivityPart>& parts) {
-  auto weight = [](const ActivityPart& part) {
-    return IsOnBoard(part) ? part.Number(part.Type() == lottery ? "b" : "c") : 0;
-  };
-  int all = 0;
-  for (const ActivityPart& part : parts) all += weight(part);
-  int chosen = Roll(1, all);
+  int chosen = Roll(1, ChancesOf(parts));
   return *std::ranges::find_if(
-      parts, [&](const ActivityPart& part) { return weight(part) > 0 && (chosen -= weight(part)) <= 0; });
+      parts, [&](const ActivityPart& part) { return ChanceOf(part) > 0 && (chosen -= ChanceOf(part)) <= 0; });
 }
 static void Use(Player& p, int activity, int times) {
   std::vector<ActivityPart> parts = PartsOfDraw(p, activity);
-  if (parts.empty() || times < 1 || times > 999) return p.Error(NotPossibleNow);
+  if (times < 1 || times > 999 || ChancesOf(parts) < 1) return p.Error(NotPossibleNow);
   const int type = parts[0].Type();
   if (p.Int(TicketsOf(type)) < times) return p.Error(NotPossibleNow);
   p.Add(TicketsOf(type), -times);

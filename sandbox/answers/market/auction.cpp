@@ -106,6 +106,14 @@ void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) 
   KeepLatest(world.State<Auction>().gone, {lot.thing, lot.count, price, kind, world.Now()}, longest);
 }
 
+void EndLot(World& world, const Lot& lot) {  // at midnight
+  Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr;
+  if (!winner) return;
+  if (StillToBuy(*winner, lot.thing).most < 1) return PayBidBack(world, lot, "auction_no_need");
+  winner->Notice("auction_won", {lot.bid});
+  HandLotOver(world, *winner, lot, lot.bid, 0);
+}
+
 // None: it has gone, and the player sees what is left.
 Lot* FindLot(Player& p, int id) {
   auto& lots = p.world.State<Auction>().lots;
@@ -166,15 +174,7 @@ ANSWERS {
   On<BidForLot>(BidFor);
   On<TakeLotHome>(TakeHome);
   When(Midnight, [](World& world) {
-    for (const Lot& lot : std::exchange(world.State<Auction>().lots, {}))
-      if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) {
-        if (StillToBuy(*winner, lot.thing).most < 1) {
-          PayBidBack(world, lot, "auction_no_need");
-          continue;
-        }
-        winner->Notice("auction_won", {lot.bid});
-        HandLotOver(world, *winner, lot, lot.bid, 0);
-      }
+    for (const Lot& lot : std::exchange(world.State<Auction>().lots, {})) Guarded([&] { EndLot(world, lot); });
     PutOutLots(world);
     TellAuction(world);
   });

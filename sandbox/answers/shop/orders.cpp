@@ -63,7 +63,7 @@ static void Credit(Player& p, const RechargePropCfg& product, double price, std:
   if (extras.empty()) OrderWritten(p, product.ID, extras);
   const bool isFirst = !BoughtProducts::Has(p, product.ID);
   BoughtProducts::Of(p).Put({.product = product.ID});
-  for (const ItemInfo& item : product.ItemList) Give(p, {{item.configid, item.number}});
+  for (const ItemInfo& item : product.ItemList) Guarded([&] { Give(p, {{item.configid, item.number}}); });
   if (!product.IsPack()) Give(p, {{Gold, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
   CountPayment(p, price);
   OrderPaid(p, product.ID, price);
@@ -74,11 +74,11 @@ bool CreditOrder(World& world, const std::string& name) {
   auto& open = world.State<PaymentOrderBook>().open;
   auto found = std::ranges::find_if(open, [&](auto& entry) { return entry.second.name == name; });
   if (found == open.end()) return false;
+  auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(found->second.product);
+  Ref<Player> role = world.accounts.WithGuid(found->second.role);
+  if (!product || !role) return false;  // the order stays, for when the channel tells again
   const PaymentOrder order = found->second;
   open.erase(found);
-  auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(order.product);
-  Ref<Player> role = world.accounts.WithGuid(order.role);
-  if (!product || !role) return false;
   Credit(*role, *product, order.price, order.extras);
   return true;
 }

@@ -2,6 +2,7 @@
 #include "properties/challenges.h"
 #include "records/challenges.h"
 #include "records/daily.h"
+#include "records/letters.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
@@ -72,6 +73,13 @@ TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
   EXPECT_EQ(SceneOf("Li"), 1001);
   EXPECT_EQ(Letters("Li"), 1);
   EXPECT_EQ(Letters("Mei"), 1);
+  constexpr const char* bead = "20285023";  // for the first one alone
+  for (const char* name : {"Li", "Mei"})
+    With(name, [=](Player& p) {
+      std::string things;
+      for (const ::Letters& letter : ::Letters::Of(p)) things += letter.appendix;
+      EXPECT_EQ(things.find(bead) != things.npos, p.name == "Li") << name;
+    });
 }
 
 TEST_F(ContestsTest, WhoComesWhenItIsOverHasNoPlaceAndPaysNothing) {
@@ -234,6 +242,7 @@ TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
   Arrives("Li", 20421);
   Fells("Li", 1);
   EXPECT_TRUE(knows());
+  EXPECT_EQ(Ask("Li", [](Player& p) { return EventCounts::Find(p, Duel)->doneToday; }), 1) << "games ask for it";
 }
 
 TEST_F(ContestsTest, RingsAreForVictoriesAndWornOneAtATime) {
@@ -255,7 +264,7 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   Goes("Li", Hall);
   Arrives("Li", 20451);
   server.Say("as Li set BindGoldCoin 0");
-  server.Say("as Li set GoldCoin 36");
+  server.Say("as Li set GoldCoin 41");
   auto guardians = [&] {
     int count = 0;
     With("Li", [&](Player& p) { count = p.scene->Get(prop::BlusterGuardian); });
@@ -266,7 +275,8 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   EXPECT_EQ(guardians(), 3);
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {2});
   EXPECT_EQ(guardians(), 3) << "golden ones take more than he has";
-  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});
+  for (int twice = 0; twice < 2; ++twice) Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});  // five are missing: 25 gold, not 30
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   EXPECT_EQ(guardians(), 10);
   EXPECT_EQ(Value("Li", "GoldCoin"), 1) << "nobody pays for an eleventh";
@@ -343,6 +353,12 @@ TEST_F(ContestsTest, WhoGoesIntoTheHallLearnsNoLessThanWhoSendsSomebody) {
     server.Say("as Li back");
     Arrives("Li", 1001);
   }
+  constexpr int golden = 1;  // whoever is sent there pays for the lord, too
+  server.Say("clock 86400");
+  for (const char* words : {"give 20291991 1", "set BindGoldCoin 0", "set GoldCoin 20"})
+    server.Say(std::string("as Li ") + words);
+  Does("Li", CLIENT_CUSTOMMSG_REQUEST_SWEEP, {Hall, golden});
+  EXPECT_EQ(Value("Li", "GoldCoin"), 0);
 }
 
 TEST_F(ContestsTest, EachRoundBringsOthersToHelpTheBeast) {

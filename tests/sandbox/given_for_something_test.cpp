@@ -4,6 +4,7 @@
 #include "properties/wardrobe.h"
 #include "properties/wings.h"
 #include "records/buffs.h"
+#include "records/companions.h"
 #include "records/guild.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
@@ -259,6 +260,39 @@ TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Find(bracers)->Get(prop::SuitLevel), 1); });
 }
 
+TEST_F(GivenForSomethingTest, WhatATaskWantsHimToWearIsKept) {
+  constexpr int piece = 20000105;
+  Say("task 92 accept");
+  Give(piece);
+  ASSERT_EQ(CountAt(bag, piece), 1);
+  Command(CLIENT_CUSTOMMSG_AUTO_SELL, {PlaceOf(bag, piece)});
+  Command(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {PlaceOf(bag, piece)});
+  EXPECT_EQ(CountAt(bag, piece), 1);
+}
+
+TEST_F(GivenForSomethingTest, WhatHeWearsIsNotSalvaged) {
+  constexpr int worn = 1, wrists = 4, bracers = 20000141;
+  With([](sandbox::Player& p) { p.Bag(worn).PutAt(wrists, bracers); });
+  Command(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {worn, wrists});
+  EXPECT_EQ(CountAt(worn, bracers), 1);
+}
+
+// He can forge it back and has all of it again, so no task counts it.
+TEST_F(GivenForSomethingTest, TheSilverForASuitIsNotSpent) {
+  constexpr int worn = 1, helmet = 20000501, thread = 20340001;
+  static int64_t spent;
+  spent = 0;
+  sandbox::When(sandbox::MoneySpent, [](sandbox::Player&, CapitalType, int64_t amount) { spent += amount; });
+  for (const char* words : {"set Level 60", "wear 20000501", "set SilverCoin 9000"}) Say(words);
+  Give(thread, 20);
+  Command(CLIENT_CUSTOMMSG_SUIT_EQUIP, {worn, PlaceOf(worn, helmet)});
+  With([](sandbox::Player& p) {
+    EXPECT_EQ(p.Bag(worn).Find(helmet)->Get(prop::SuitLevel), 1);
+    EXPECT_LT(p.Get(prop::SilverCoin), 9000);
+  });
+  EXPECT_EQ(spent, 0);
+}
+
 TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
   constexpr int letter = 20287069, tea = 20272022, biscuit = 20287041, book = 20287091, silk = 20016401, fox = 20301001,
                 lian = 20302005;
@@ -269,6 +303,9 @@ TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
   Say("raise " + std::to_string(fox) + " 10");
   Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});
   EXPECT_GT(PlaceOf(allies, lian), 0);
+  With([](sandbox::Player& p) {
+    EXPECT_GT(LoreGains::Of(p.Bag(allies).Find(lian))[0].share, 0) << "what all have learned";
+  });
   Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});  // she is there already
   Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, tea)});     // it is offered to somebody
   Command(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, {pets, PlaceOf(pets, fox), biscuit});  // the fox knows all

@@ -10,6 +10,7 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tables/daily_activities.h"
+#include "tables/guild.h"
 #include "tests/sandbox/played.h"
 
 namespace sandbox {
@@ -60,7 +61,11 @@ TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
     std::vector<Variant> does;
     const char* then;
   } steps[] = {
-      {"Wen", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Mei")}, "1 4 4"},          // a member
+      {"Li", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Wen")}, "1 4 0"},
+      {"Wen", {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Long("Li", "GuildGuid")}, "1 4 0"},
+      {"Mei", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Wen")}, "1 4 0"},  // a member
+      {"Li", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Wen")}, "1 4 4"},
+      {"Wen", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Mei")}, "1 4 4"},
       {"Wen", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 1}, "1 4 4"},
       {"Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Mei"), 2}, "1 2 4"},
       {"Mei", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Li")}, "1 2 4"},           // an aide
@@ -88,7 +93,8 @@ TEST_F(GuildTest, TheNextOneLeadsAtOnceWhenTheLeaderGivesUpHisRole) {
 
 TEST_F(GuildTest, EverybodyGetsAShareWhenTheGuildGrows) {
   With("Li", [](Player& p) { GuildOf(p)->funds = 200; });
-  Does("Li", {SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION});
+  for (int taps = 0; taps < 2; ++taps) Does("Li", {SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION});
+  With("Li", [](Player& p) { EXPECT_EQ(GuildOf(p)->funds, 0); });
   int64_t given = 0;
   for (const char* name : {"Li", "Mei", "Wen"}) {
     With(name, [](Player& p) {
@@ -139,22 +145,71 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
     piece->Record("legend_rec").Clear();
     piece->Record("legend_rec").Add({3, 10199});
     p.Bag().PutAt(5, 20210001, 3);
+    p.Bag().PutAt(6, leggings, 1, {{"Jewel0", 20300013}});
   });
   With("Wen", [](Player& p) { p.Bag().PutAt(1, leggings); });
-  Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 4, 4, 5, 99});  // once; potions and empty places are nothing for it
+  // once; potions, empty places and what has a gem in it are nothing for the store
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 4, 4, 5, 6, 99});
   Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});  // without a point
   With("Wen", [](Player& p) { EXPECT_EQ(p.Bag().Count(bracers), 0); });
-  With("Mei", [](Player& p) { EXPECT_EQ(p.Bag().Count(20210001), 3); });
+  With("Mei", [](Player& p) {
+    EXPECT_EQ(p.Bag().Count(20210001), 3);
+    EXPECT_EQ(p.Bag().Count(leggings), 1);
+  });
 
   Does("Wen", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
-  for (int twice = 0; twice < 2; ++twice) Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});
+  for (auto [place, piece] : {std::pair(1, bracers), {1, bracers}, {2, leggings}})  // his points pay one of them
+    Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, place, piece});
   With("Wen", [](Player& p) {
+    EXPECT_EQ(p.Bag().Count(leggings), 0);
     ASSERT_EQ(p.Bag().Count(bracers), 1);
     Ref<Item> piece = p.Bag().Find(bracers);
     EXPECT_EQ(piece->Get(prop::Grade), 777);
     ASSERT_EQ(piece->Record("legend_rec").Count(), 1);
     EXPECT_EQ(piece->Record("legend_rec").Get(0, 1).GetInt(), 10199);
   });
+}
+
+TEST_F(GuildTest, WhatIsTakenBackAndGivenAgainBuildsNothingUp) {
+  constexpr int bracers = 20000141;
+  With("Mei", [](Player& p) { p.Bag().PutAt(1, bracers); });
+  int funds = 0;
+  for (int place : {1, 2}) {
+    Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+    With("Mei", [&](Player& p) {
+      const int before = std::exchange(funds, GuildOf(p)->funds);
+      EXPECT_TRUE(place == 1 ? funds > 0 : funds == before) << place;
+    });
+    Does("Mei", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, place, bracers});
+  }
+}
+
+TEST_F(GuildTest, AFullGuildTakesNobodyIn) {
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Long("Li", "GuildGuid")});
+  With("Li", [](Player& p) {
+    const size_t most = size_t(ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(1)->MaxMember);
+    for (char letter = 'a'; MembersOf(p.world, p.Get(prop::GuildGuid)).size() < most; ++letter) {
+      const std::string name = std::string("Ox") + letter;
+      ASSERT_EQ(p.world.accounts.Create(name, 0, name, 1, 0), NoError);
+      p.world.accounts.Role(name)->Set(prop::GuildGuid, p.Get(prop::GuildGuid));
+    }
+  });
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Wen")});
+  EXPECT_EQ(Long("Wen", "GuildGuid"), 0);
+}
+
+TEST_F(GuildTest, OnlyTheFirstNoticesOfADayAreFree) {
+  const auto purse = [&] { return Long("Li", "SilverCoin") + Long("Li", "GoldCoin") + Long("Li", "BindGoldCoin"); };
+  With("Li", [](Player& p) { p.Set({{"SilverCoin", 9000}, {"GoldCoin", 9000}, {"BindGoldCoin", 9000}}); });
+  const int64_t before = purse();
+  int free = 0;
+  With("Li", [&](Player&) { free = ConfigManager::Get<GuildCfgLoader>()->GetValue(1)->ChangeFreeCount; });
+  for (int notice = 0; notice < free; ++notice)
+    Does("Li", {SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, "We meet on day " + std::to_string(notice)});
+  EXPECT_EQ(purse(), before);
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, "We meet no more"});
+  EXPECT_LT(purse(), before);
 }
 
 TEST_F(GuildTest, WhoeverEndsAGuildHasWhatHisPointsPay) {
@@ -206,7 +261,7 @@ TEST_F(GuildTest, WhatTheLeaderThrowsOutStandsInTheNews) {
   constexpr int bracers = 20000141, taken = 2;
   With("Mei", [](Player& p) { p.Bag().PutAt(1, bracers); });
   Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
-  Does("Li", {SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, 1, 1});
+  for (const char* name : {"Mei", "Li"}) Does(name, {SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, 1, 1});
   With("Mei", [=](Player& p) {
     const StoreLine& last = GuildOf(p)->log.back();
     EXPECT_EQ(last.name, "Li");

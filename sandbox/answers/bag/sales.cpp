@@ -61,7 +61,10 @@ ANSWERS {
   On<SellThings>([](Player& p, const SellThings& wish) { Sell(p, wish.things); });
   On<SalvagePiece>([](Player& p, const SalvagePiece& wish) { Salvage(p, p.Bag(), {wish.piece}); });
   On<SalvagePieces>([](Player& p, const SalvagePieces& wish) { Salvage(p, p.Bag(), wish.things); });
-  On<SalvageThings>([](Player& p, const SalvageThings& wish) { Salvage(p, p.Bag(wish.bag), wish.things); });
+  On<SalvageThings>([](Player& p, const SalvageThings& wish) {
+    if (wish.bag != Bag && wish.bag != Pictures) return p.Error(NotPossibleNow);  // what he wears stays whole
+    Salvage(p, p.Bag(wish.bag), wish.things);
+  });
 }
 
 }  // namespace sandbox

@@ -154,7 +154,9 @@ ANSWERS {
     if (wish.help < 0 || help > GuardianHelp::Golden || !here || !IsHall(*here) || here->Get(prop::BlusterBegun) ||
         here->Get(prop::BlusterGuardian) >= AllGuardians)
       return p.Error(NotPossibleNow);
-    const int price = PriceOf(help);
+    const int missing = AllGuardians - here->Get(prop::BlusterGuardian);
+    const int price =
+        help == GuardianHelp::All ? std::min(PriceOf(help), missing * PriceOf(GuardianHelp::One)) : PriceOf(help);
     if (price < 1) return p.Error(NotPossibleNow);  // no table has it
     if (!SellForFight(p, {GoldFor(p, price)}, "guardians")) return;
     here->State<SoulHall>().isGolden |= help == GuardianHelp::Golden;

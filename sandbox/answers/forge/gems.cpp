@@ -66,7 +66,8 @@ ANSWERS {
     auto piece = ConfigOf(thing);
     const int level = thing ? thing->Get(prop::SuitLevel) + 1 : 0;
     const Amounts price = piece ? SuitPrice(*thing, level) : Amounts();
-    if (price.empty() || IsLent(*thing) || level > piece->SuitMaxLevel || !Pay(p, price))
+    // it comes back when he forges the piece back, so it doesn't count as spent
+    if (price.empty() || IsLent(*thing) || level > piece->SuitMaxLevel || !HandOver(p, price))
       return p.Error(NotPossibleNow);
     thing->Set(prop::SuitLevel, level);
     Grow(p);

@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "properties/guild.h"
+#include "sandbox/answers/bag/may_part.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/open_lists.h"
 #include "sandbox/world/containers.h"
@@ -72,10 +73,16 @@ void Note(Player& p, int config, int kind) {
 void GivePieces(Player& p, const DonatePieces& wish) {
   GuildHouse* guild = GuildOf(p);
   int given = 0;
+  bool isHis = false;  // he has read why he keeps it
   for (int slot : wish.pieces) {
     Ref<Item> item = p.Bag(Bag).SeenAt(slot);
     const int worth = item ? WorthOf(item->configId) : 0;
     if (!guild || worth < 1) continue;
+    if (!MayPart(*item)) {
+      isHis = true;
+      p.Notice("guild_store_own", {"name_" + std::to_string(item->configId)});
+      continue;
+    }
     if (guild->store.size() >= size_t(GuildStorePlaces)) {
       p.Notice("guild_store_full");
       break;
@@ -88,7 +95,10 @@ void GivePieces(Player& p, const DonatePieces& wish) {
     Note(p, config, Given);
     ++given;
   }
-  if (given == 0) return p.Error(NotPossibleNow);
+  if (given == 0) {
+    if (!isHis) p.Error(NotPossibleNow);
+    return;
+  }
   Gets(p, "points of the store");
   TellMembers(p.world, p.Get(prop::GuildGuid), PieceDonated());
 }

@@ -66,8 +66,9 @@ void BuyCards(Player& p, int count) {
   constexpr int most = 99'999;
   const int64_t price = PriceOfCard();
   if (!wedding.Has(p.guid)) return p.Notice("wedding_over");
-  if (count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
-  if (!CanPay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
+  if (count > most || price < 1) return p.Error(NotPossibleNow);
+  if (!CanPay(p, {{Gold, price * std::max(1, count)}})) return p.Notice(CannotPay);  // "as many as I can pay" may be 0
+  if (count < 1) return p.Error(NotPossibleNow);
   p.Add(prop::GoldCoin, -price * count);  // spent are those that guests have had
   wedding.paid.push_back({p.guid, count});
   Gets(p, "cards to invite guests with");

@@ -9,6 +9,7 @@
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/equipment.h"
+#include "tables/named.h"
 #include "tables/tricks.h"
 #include "tables/wardrobe.h"
 
@@ -77,6 +78,7 @@ void ShowHeldFashion(Player& p) {
 }
 void Show(Player& p, const ShowFashion& wish) {
   if (wish.isShown == (p.Get(prop::IsShowFashion) > 0)) return;
+  if (p.Get(prop::FashionCloth) == Named::WeddingClothes) return;  // they go with the feast, and not into his wardrobe
   auto& held = p.State<HeldFashion>();
   p.Set(prop::IsShowFashion, int(wish.isShown));
   auto change = [&](auto property, int& kept) {  // what he has put on meanwhile stays

@@ -44,7 +44,7 @@ int ShownWings(Player& p) {
   GrownWings& grown = p.State<GrownWings>();
   const Ref<Item> own = p.Bag(Worn).At(back);
   const int worn = own ? own->configId : 0;
-  if (grown.insteadOf != worn) {
+  if (worn > 0 && grown.insteadOf != worn) {
     grown.shown = 0;
     grown.insteadOf = worn;
   }

@@ -1,5 +1,6 @@
 // What players ask each other: whoever is asked decides for himself alone, and whoever has asked reads what has become
 // of it.
+#include "core/config/system_cfg.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -67,6 +68,10 @@ TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
   Does("Li", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
   Does("Li", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
   for (const char* name : {"Li", "Mei"}) Say(name, "set GoldCoin 1000");
+  Say("Li", "vip 9");  // who pays six of a hundred to sell
+  Say("Li", "item 20300012 1");
+  const int stone = Ask("Li", [](Player& p) { return p.Bag().Find(20300012)->slot; });
+  Does("Li", CLIENT_CUSTOMMSG_TRADE_SELL, {6, stone, 1, 50, "", "Stone"});
   Say("Mei", "lot 20300014 1 100");  // the first one
   Does("Li", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 100});
   Lose("Li");
@@ -74,6 +79,8 @@ TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
   Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {5, "Li", 0});
   Does("Mei", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid("Li")});
   Does("Mei", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 110});
+  Does("Mei", CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 50, ""});
+  EXPECT_EQ(Value("Li", "GoldCoin"), 1000 + 47);
   const std::string letters = Ask("Li", [](Player& p) {
     constexpr int text = 6;
     Records all = p.Record("RecvLetterRec");
@@ -81,7 +88,7 @@ TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
     for (int row = 0; row < all.Count(); ++row) joined += all.Get(row, text).GetString() + "\n";
     return joined;
   });
-  for (const char* answer : {"friends_agreed#Mei", "guild_joined#Ducks", "auction_outbid#100"})
+  for (const char* answer : {"friends_agreed#Mei", "guild_joined#Ducks", "auction_outbid#100", "market_sold#47"})
     EXPECT_NE(letters.find(answer), letters.npos) << answer << " in " << letters;
 }
 
@@ -98,13 +105,38 @@ TEST_F(AskedTest, NobodySitsDownForStrengthInATrial) {
   constexpr int offered = 1;
   for (const char* name : {"Li", "Mei"}) Say(name, "guild Ducks");
   Say("Mei", "set Level 50");
+  Does("Mei", CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {offered, Guid("Li")});
   Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Temple});
   Arrives("Li", TempleScene);
-  Does("Mei", CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {offered, Guid("Li")});
   Does("Li", CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, {offered, Guid("Mei")});
   EXPECT_TRUE(Reads("Li", "strength_not_here"));
   EXPECT_EQ(Value("Li", "TransmitState"), 0);
   EXPECT_EQ(Rows("Li", "transmittal_list_rec"), 1);  // it waits for him
+  Does("Li", CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, {Guid("Mei")});
+  Does("Mei", CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {offered, Guid("Li")});
+  EXPECT_TRUE(Reads("Mei", "team_busy"));
+  EXPECT_EQ(Rows("Li", "transmittal_list_rec"), 0);
+}
+
+TEST_F(AskedTest, WhoJoinsATeamThatHasEndedReadsIt) {
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  const int team = Value("Li", "TeamID");
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {team});
+  EXPECT_TRUE(Reads("Mei", "team_gone"));
+}
+
+TEST_F(AskedTest, StrengthIsPassedOnSoOftenADay) {
+  constexpr int offered = 1;
+  for (const char* name : {"Li", "Mei"}) Say(name, "guild Ducks");
+  Say("Mei", "set Level 90");
+  const int most = Ask("Li", [](Player&) { return ParseInt(SystemValue("Contribution", "LimitTimes")); });
+  for (int times = 0; times <= most; ++times) {
+    Does("Mei", CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {offered, Guid("Li")});
+    EXPECT_EQ(Rows("Li", "transmittal_list_rec"), times < most);
+    Does("Li", CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, {offered, Guid("Mei")});
+  }
 }
 
 TEST_F(AskedTest, NobodyIsTakenOutOfWhatHePlaysAlone) {

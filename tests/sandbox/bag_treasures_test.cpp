@@ -1,5 +1,6 @@
 // What clients may not get by asking for it: treasures twice, in closed places, or for nothing.
 #include "properties/beasts.h"
+#include "records/red_points.h"
 #include "records/vessels.h"
 #include "sandbox/answers/answers.h"
 #include "tables/vessels.h"
@@ -23,6 +24,16 @@ TEST_F(TreasuresTest, NothingIsResolvedTwiceOrUnasked) {
   Until([&] { return Has("MSCoin") > 0; });
   EXPECT_EQ(Has("MSCoin"), 15);
   With([](Player& p) { EXPECT_EQ(p.Bag(14).Count(20330013), 1); });
+}
+
+TEST_F(TreasuresTest, ARuneForAFreePlaceIsToldOf) {
+  constexpr int onPage = 17005, rune = 20330034;
+  for (const char* words : {"set Level 30", "story over", "open all"}) Say(words);
+  const auto isLit = [&] { return RedPointStates::Find(MainPlayer(), onPage)->lit > 0; };
+  client.Frame();
+  EXPECT_FALSE(isLit());
+  Say("give " + std::to_string(rune));
+  Until(isLit);
 }
 
 TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {

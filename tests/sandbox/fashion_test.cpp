@@ -92,6 +92,25 @@ TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
   EXPECT_NEAR(moreHealth(), before, 1e-6);
   wearOrNot();
   Until([&] { return seen() == grown; });
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {1, back, 6, 40});  // off, and on again: he has chosen to be seen with the others
+  Until([&] { return !worn(); });
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, 40, 1, back});
+  Until([&] { return worn() != nullptr; });
+  Say("state");
+  EXPECT_EQ(seen(), grown);
   putOn(dragonfly);
   Until([&] { return seen() == dragonfly; });
+}
+
+// Whoever hides his looks at his wedding and shows them afterwards is dressed as on any day.
+TEST_F(FashionTest, WeddingClothesAreNotKeptWithHisOwn) {
+  constexpr int wedding = 20180004;
+  With([](sandbox::Player& p) { p.Set(prop::FashionCloth, wedding); });
+  Command(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {0});
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(p.Get(prop::FashionCloth), wedding);
+    p.Set(prop::FashionCloth, 0);  // the feast is over
+  });
+  Command(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {1});
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::FashionCloth), 0); });
 }

@@ -5,6 +5,7 @@
 #include "records/friends.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tables/marriage.h"
@@ -174,6 +175,18 @@ TEST_F(MarriageTest, WhoCannotAskReadsWhy) {
   }
 }
 
+// She has closed the question. Asked again, she reads it once more, and has ten minutes from then on.
+TEST_F(MarriageTest, AQuestionCanBeAskedOnceMore) {
+  for (int times = 1; times <= 2; ++times) {
+    const int before = ears["Mei"].heard;
+    Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+    EXPECT_GT(ears["Mei"].heard, before) << times;
+    server.Say("clock 400");
+  }
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
+  EXPECT_EQ(Couples(), "Li+Mei ");
+}
+
 TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
   server.With([](World& world) { world.accounts.Role("Li")->Set(prop::BindGoldCoin, 199); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 1});
@@ -181,6 +194,14 @@ TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1});
   EXPECT_EQ(Value("Li", "GoldCoin"), 600) << "nobody has told him of gold";
   EXPECT_EQ(Couples(), "");
+}
+
+TEST_F(MarriageTest, ABoxIsForTheOtherOne) {
+  Marry();
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::GoldCoin, 5000); });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_LOVE_BOX);
+  EXPECT_EQ(Value("Mei", "lbox_now"), 1);
+  EXPECT_EQ(Value("Li", "lbox_now"), 0);
 }
 
 TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
@@ -191,6 +212,10 @@ TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
     li->Set(prop::GoldCoin, before);
     CurrentWedding(world).couple = Booking{1, li->guid, mei->guid, world.Now()};
   });
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::GoldCoin, price - 1); });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, 0});  // as many as he can pay
+  EXPECT_NE(ears["Li"].words.find(CannotPay), std::string::npos);
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::GoldCoin, before); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, bought});
   EXPECT_EQ(Value("Li", "GoldCoin"), before - bought * price);
   server.With([&](World& world) {

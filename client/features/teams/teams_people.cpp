@@ -68,8 +68,8 @@ void TeamsPanel::ShowRequests() {
   for (const TeamRequests& who : TeamRequests::Of(player_))
     people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level});
   requests_.Open(std::move(people));
+  SetActive(ui.ApplyList, requests_.Count() > 0);
   if (requests_.Count() == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
-  else SetActive(ui.ApplyList, true);
 }
 void TeamsPanel::Agree(const Ref<Node>& button) {
   if (!Leads()) return;

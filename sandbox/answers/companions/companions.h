@@ -10,6 +10,7 @@ class Player;
 constexpr int MountsOpen = 3, WingsOpen = 7, PetsOpen = 10, AlliesOpen = 11;  // functions
 
 void BringAlly(Player& player);           // who fights with him, to his side
+void TellLore(Player& player);            // what his allies give grows with it: also those who have just come
 void Teach(Player& player, int skill);    // to his allies: as they know it, or the first level of a new one
 std::vector<int> SkillsOf(Item& companion);  // each at the level that it knows
 void Ride(Player& player, bool rides);    // as fast as his mount goes

@@ -431,7 +431,8 @@ ANSWERS {
       if (ally->GrowthItem == thing) {
         Meet(p, AtRest, ally->ID, LevelOfNewAlly);
         p.Notice("ally_comes", {"name_" + std::to_string(ally->ID)});
-        Grow(p);
+        if (p.Get(prop::BeautyUpLevel) > 1) TellLore(p);
+        else Grow(p);
       }
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {

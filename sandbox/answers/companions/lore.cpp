@@ -33,14 +33,6 @@ int LoreIn(Item& thing) {
   return LoreInNotes(thing.configId);
 }
 
-void TellLore(Player& p) {  // what each of them gives grows with it
-  constexpr double share = 0.005;
-  for (int view : {16, 17})
-    for (auto& [slot, ally] : p.Bag(view).Items()) {
-      LoreGains::Of(ally).Put({.unused = "", .share = float(share * (p.Get(prop::BeautyUpLevel) - 1))});
-    }
-  Grow(p);
-}
 int LoreFor(const CommonGrowthLevelCfg& row, int level) {
   return int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row.UpgradeExp));
 }
@@ -92,6 +84,15 @@ Parts SkillsToTeach(Player& p) {
   return affordable;
 }
 }  // namespace
+
+void TellLore(Player& p) {
+  constexpr double share = 0.005;
+  for (int view : {16, 17})
+    for (auto& [slot, ally] : p.Bag(view).Items()) {
+      LoreGains::Of(ally).Put({.unused = "", .share = float(share * (p.Get(prop::BeautyUpLevel) - 1))});
+    }
+  Grow(p);
+}
 
 void Teach(Player& p, int skill) {
   for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {

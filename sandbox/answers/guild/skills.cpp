@@ -74,6 +74,7 @@ void Offer(Player& p, int kind, int64_t role) {
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!who || who == &p || (kind != Gives && kind != Takes)) return p.Error(NotPossibleNow);
   if (!IsThere(*who)) return p.Notice("team_away", {who->name});
+  if (who->scene && who->scene->row.IsVisited()) return p.Notice("team_busy", {who->name});
   if (!MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p, p)) return;
   if (StrengthOffers::Of(*who).IndexOf(&StrengthOffers::role, p.guid) < 0)
     StrengthOffers::Of(*who).Add({.type = kind,

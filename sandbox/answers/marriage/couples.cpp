@@ -113,11 +113,20 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   }
 }
 
-void Ask(Player& who, const Player& proposer, const Question& question) {
-  who.Send(ProposalComes{proposer.name, proposer.guid, question.grade});
-}
-void LetWait(Player& proposer, const Player& who, const Question& question) {
-  proposer.Send(ProposalWaits{who.name, question.grade});
+// Both read it, and count its ten minutes from now on.
+void Put(Player& proposer, Question& question) {
+  Ref<Player> who = proposer.world.accounts.WithGuid(question.to);
+  if (!who) return;
+  const int64_t since = question.since = std::max(proposer.world.Now(), question.since + 1);
+  who->Send(ProposalComes{proposer.name, proposer.guid, question.grade});
+  proposer.Send(ProposalWaits{who->name, question.grade});
+  proposer.world.After(Patience, {&proposer, [&proposer, who, since] {
+    auto& all = proposer.world.State<Proposals>().all;
+    auto mine = all.find(proposer.guid);
+    if (mine == all.end() || mine->second.since != since) return;
+    proposer.Notice("marriage_silence", {who->name});
+    End(proposer);
+  }});
 }
 
 void Propose(Player& p, int64_t to, int grade) {
@@ -127,21 +136,14 @@ void Propose(Player& p, int64_t to, int grade) {
   if (!row || !who) return p.Error(NotPossibleNow);
   if (!MayMarry(p, *who, *row)) return SayWhyNot(p, *who, *row);
   auto& all = p.world.State<Proposals>().all;
-  if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade)
-    return p.Notice("marriage_thinks", {who->name});
+  if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade) {
+    constexpr int64_t moment = 10'000;  // then who has closed the question finds it again
+    const bool isThere = p.world.Now() - before->second.since < moment;
+    return isThere ? p.Notice("marriage_thinks", {who->name}) : Put(p, before->second);
+  }
   if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; }))
     return p.Notice("marriage_asked", {who->name});
-  const int64_t since = p.world.Now();
-  const Question& question = all[p.guid] = {to, grade, since, PriceOf(p, *row)};  // in the place of another one
-  Ask(*who, p, question);
-  LetWait(p, *who, question);
-  p.world.After(Patience, {&p, [&p, who, since] {
-    auto& all = p.world.State<Proposals>().all;
-    auto mine = all.find(p.guid);
-    if (mine == all.end() || mine->second.since != since) return;
-    p.Notice("marriage_silence", {who->name});
-    End(p);
-  }});
+  Put(p, all[p.guid] = {.to = to, .grade = grade, .price = PriceOf(p, *row)});  // in the place of another one
   if (IsOfVillage(*who)) p.world.After(UntilYes, {&p, [&p, who, grade] { Answer(*who, p, grade, true); }});
 }
 
@@ -211,15 +213,13 @@ void AnswerParting(Player& p, bool agrees, int number) {
 
 void RemindOfOwnQuestion(Player& p) {
   if (std::exchange(p.State<Vows>().isUnheard, false)) p.Send(ProposalAccepted());
-  const auto& all = p.world.State<Proposals>().all;
-  const auto own = all.find(p.guid);
-  if (Ref<Player> who = own == all.end() ? nullptr : p.world.accounts.WithGuid(own->second.to))
-    LetWait(p, *who, own->second);
+  auto& all = p.world.State<Proposals>().all;
+  if (const auto own = all.find(p.guid); own != all.end()) Put(p, own->second);
 }
 void RemindOfQuestions(Player& p) {
   for (auto& [guid, question] : p.world.State<Proposals>().all)
     if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid)
-      Ask(p, *proposer, question);
+      Put(*proposer, question);
   auto& partings = p.world.State<Partings>().asked;
   if (auto asked = partings.find(p.Get(prop::lover_id)); asked != partings.end())
     p.Send(PartnerWantsToPart{asked->second});

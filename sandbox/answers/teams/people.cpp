@@ -109,7 +109,10 @@ ANSWERS {
     if (Ref<Player> who = Named(p, wish.who)) Invite(p, *who);
   });
   On<AcceptTeamInvitation>([](Player& p, const AcceptTeamInvitation& his) {
-    if (!TeamInvitations::Has(p, his.invitation)) return;
+    if (!TeamInvitations::Has(p, his.invitation)) {
+      if (!FindTeam(p)) p.Notice("team_gone");
+      return;
+    }
     if (PlaysForTeam(p)) return p.Notice("leave_first");  // it waits for him
     const Team* team = TeamWith(p.world, his.invitation);
     const bool isBlocked = team && !IsWelcome(p, *team);  // since he was invited

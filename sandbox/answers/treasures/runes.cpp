@@ -34,6 +34,7 @@ int OpenRunePlaces(Player& p) {
 ANSWERS {
   constexpr int onPage = 17005, onMenu = 17015, function = 8;
   LightFor({onPage, onMenu}, function, PlacesToRaise<RuneOf, RuneBox>);
+  LightFor({onPage, onMenu}, function, PlacesToFill<RuneBag, RuneBox>);
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, rune] : p.Bag(RuneBox).Items()) gains.Add(GainsOf(*rune));
   });

@@ -78,20 +78,10 @@ static bool PartsByItself(Player& p, const SoulMainCfg& soul, const Item* itself
       !CouldWear(p, soul, itself) && !IsForRecipe(p, soul, itself);
 }
 
-// Free ones that a soul from his bag could take.
-static Parts PlacesToFill(Player& p) {
-  Parts places;
-  for (int place = 1; place <= p.Bag(SoulBox).capacity; ++place)
-    if (!p.Bag(SoulBox).At(place) &&
-        std::ranges::any_of(p.Bag(SoulBag).Items(), [&](auto& soul) { return Fits(p, *soul.second, SoulBox, place); }))
-      places.push_back(place);
-  return places;
-}
-
 ANSWERS {
   constexpr int onPage = 17006, onTab = 17009, onHero = 13, always = 0;
   LightFor(onPage, always, PlacesToRaise<SoulOf, SoulBox>);
-  LightFor({onPage, onTab, onHero}, always, PlacesToFill);
+  LightFor({onPage, onTab, onHero}, always, PlacesToFill<SoulBag, SoulBox>);
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, soul] : p.Bag(SoulBox).Items()) gains.Add(GainsOf(*soul));
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();

@@ -1,9 +1,11 @@
 #pragma once
+#include <algorithm>
 #include <span>
 #include <string>
 #include <vector>
 
 #include "records/kinds.h"
+#include "sandbox/answers/bag/worn.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/prices.h"
 #include "sandbox/world/view.h"
@@ -23,6 +25,17 @@ std::vector<int> PlacesToRaise(Player& player) {
   std::vector<int> places;
   for (auto& [place, thing] : player.Bag(container).Items())
     if (auto row = RowOf(*thing); row && CanRaise(player, *thing, row->MaxLevel, row->UpCapitalType, row->UpgradeExp))
+      places.push_back(place);
+  return places;
+}
+// The free places that one from his bag could take.
+template <int bag, int container>
+std::vector<int> PlacesToFill(Player& player) {
+  std::vector<int> places;
+  for (int place = 1; place <= player.Bag(container).capacity; ++place)
+    if (!player.Bag(container).At(place) && std::ranges::any_of(player.Bag(bag).Items(), [&](auto& treasure) {
+      return Fits(player, *treasure.second, container, place);
+    }))
       places.push_back(place);
   return places;
 }

@@ -1,10 +1,12 @@
 // What players have earned, gained or paid for comes to them, whatever ends or is full meanwhile.
 #include "records/cards.h"
 #include "records/tasks.h"
+#include "records/vip.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/shop/orders.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/recharge.h"
+#include "tables/vip.h"
 #include "tests/sandbox/players.h"
 
 namespace {
@@ -156,6 +158,27 @@ TEST_F(EarnedTest, AMonthAsAVipThatIsBoughtInTheFreeHourLasts) {
   server.Say("clock 2764800");  // 32 days
   Connect("Li");
   EXPECT_EQ(Value("Li", "VIPLevel"), 4);
+}
+
+TEST_F(EarnedTest, AVipBuysAsManyEntriesAsHisCardSays) {
+  constexpr int heroes = int(ActionType::VIP_TYPE_MERIDIAN);
+  Say("Li", "vip 9");
+  const int most = Ask("Li", [=](Player& p) { return VipLimits::Find(p, heroes)->most; });
+  ASSERT_GT(most, 0);
+  for (int taps = 0; taps <= most; ++taps) Does("Li", CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {heroes, 0});
+  EXPECT_EQ(Ask("Li", [=](Player& p) { return VipLimits::Find(p, heroes)->done; }), most);
+}
+
+TEST_F(EarnedTest, TheEndOfAHigherFreeHourIsTold) {
+  Say("Li", "set SecondGiveVipCard 1");
+  Does("Li", CLIENT_CUSTOMMSG_VIP_PROBATION, {3});
+  EXPECT_GT(Value("Li", "VIPLevel"), 1);
+  server.Say("clock 3700");
+  EXPECT_EQ(Value("Li", "VIPLevel"), 0);
+  std::string line;
+  do line = clients["Li"]->Await(SERVER_CUSTOMMSG_SYSINFO);
+  while (!line.empty() && line.find("vip_trial_over") == line.npos);
+  EXPECT_NE(line, "");
 }
 
 TEST_F(EarnedTest, EachLanternKeepsTheGuestForItsDays) {

@@ -1,7 +1,10 @@
 #include "properties/forge.h"
 #include "properties/role.h"
+#include "records/equipment.h"
+#include "records/forge.h"
 #include "records/honours.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/skills.h"
 #include "tables/companion_gear.h"
@@ -162,6 +165,64 @@ TEST_F(PlayedTest, TheSmithyTakesNothingForWhatIsLent) {
   constexpr int sash = 20000205, belt = 20000104;
   EXPECT_EQ(paidFor(sash), std::pair(false, false));
   EXPECT_EQ(paidFor(belt), std::pair(true, true));
+}
+
+// Gold keeps the level when refining fails, another gem brings back the one before, and what is left over at a new
+// level counts for the next one.
+TEST_F(PlayedTest, WhatWasPutIntoAPieceStaysHis) {
+  constexpr int helmet = 20000501, sand = 20340011, level = 5, worked = 100'000;
+  int place = 0;
+  std::vector<int> gems;
+  for (const char* words : {"set Level 60", "wear 20000501", "item 20340011 50", "set GoldCoin 100"}) Say(words);
+  With([&](sandbox::Player& p) {
+    place = p.Bag(sandbox::Worn).Find(helmet)->slot;
+    sandbox::OwnerAt(p, place)->Set(prop::godw_lvl, level);
+    for (auto& [id, thing] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
+      if (thing.GemType == FindPiece(helmet)->GemType && gems.size() < 2) gems.push_back(id);
+  });
+  Say("fortune 2");  // it fails
+  Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {place, 1, 1});
+  With([&](sandbox::Player& p) {
+    EXPECT_LT(p.Bag().Count(sand), 50);
+    EXPECT_EQ(sandbox::OwnerAt(p, place)->Get(prop::godw_lvl), level);
+  });
+
+  ASSERT_EQ(gems.size(), 2u);
+  for (int gem : gems) {
+    int slot = 0;
+    With([&](sandbox::Player& p) { slot = p.Bag().Put(gem)->slot; });
+    Command(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, {1, place, 0, slot});
+  }
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(p.Bag().Count(gems[0]), 1);
+    EXPECT_EQ(p.Bag().Count(gems[1]), 0);
+  });
+
+  Say("set SilverCoin 100000");
+  With([&](sandbox::Player& p) { PartLevels::Of(p).Set(place - 1, &PartLevels::exp, float(worked)); });
+  Command(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, {1, place});
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(PartLevels::Of(p)[place - 1].level, 1);
+    EXPECT_GT(PartLevels::Of(p)[place - 1].exp, worked / 2);
+  });
+}
+
+TEST_F(PlayedTest, AWashSparesTheLinesThatHeKeeps) {
+  constexpr int belt = 20000104, property = 101, hardlyAny = 1;
+  int place = 0;
+  Say("wear " + std::to_string(belt));
+  Say("set wash_count 1");
+  With([&](sandbox::Player& p) {
+    const Ref<sandbox::Item> piece = p.Bag(sandbox::Worn).Find(belt);
+    place = piece->slot;
+    for (int line = 0; line < 2; ++line) piece->Record("wash_rec").Add({0, property, hardlyAny, 0});
+  });
+  Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, {place, 0, int(Wash::Free), 1, 1});
+  With([&](sandbox::Player& p) {
+    sandbox::Records lines = p.Bag(sandbox::Worn).At(place)->Record("wash_rec");
+    EXPECT_EQ(lines.Get(0, 2).GetInt(), hardlyAny);
+    EXPECT_NE(lines.Get(1, 2).GetInt(), hardlyAny);
+  });
 }
 
 TEST_F(PlayedTest, NobodyPaysForAWashWhileOneIsFree) {

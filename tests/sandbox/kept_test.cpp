@@ -1,6 +1,7 @@
 // What players have earned, paid for or begun outlasts midnight, weeks, and their own second thoughts.
 #include "records/cards.h"
 #include "records/friends.h"
+#include "records/letters.h"
 #include "records/tasks.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/guild/guilds.h"
@@ -130,6 +131,7 @@ TEST_F(KeptTest, GiftsOfCardsAndBoxesMakeRoomForTheNext) {
 
 TEST_F(KeptTest, WhatWasPaidForYesterdayComesByLetter) {
   constexpr int deals = 23006, bonus = 23007;
+  Say("guild Ducks");
   for (int activity : {deals, bonus}) {
     Say("activity open " + std::to_string(activity));
     With([&](Player& p) {
@@ -139,7 +141,7 @@ TEST_F(KeptTest, WhatWasPaidForYesterdayComesByLetter) {
     });
   }
   PassDays(1);
-  for (const char* from : {"Deals", "Bonus"}) EXPECT_NE(Letters(from), "") << from;
+  for (const char* from : {"Deals", "Bonus", "guild_share"}) EXPECT_NE(Letters(from), "") << from;
   for (int activity : {deals, bonus})
     With([&](Player& p) {
       EXPECT_EQ(PartsOfActivity(p, activity).front().GetStatus(), ActivityPart::NotReached) << "for the next payment";
@@ -162,6 +164,19 @@ TEST_F(KeptTest, WhatIsOwedByTheDayIsOwedForEachDayWithoutAServer) {
     EXPECT_EQ(gifts(), come) << pass;
     EXPECT_EQ(Number("lbox_get"), wait) << pass;
   }
+}
+
+TEST_F(KeptTest, TheArenaPaysForEachDayWithoutAServer) {
+  Say("arena 1");
+  const auto paid = [&](int days) {  // the first thing of the letter
+    PassDays(days);
+    const std::string things = Letters(std::to_string(days)), amount = "amount=\"";
+    const size_t at = things.find(amount);
+    return at == things.npos ? 0 : ParseInt(Split(std::string_view(things).substr(at + amount.size()), '"')[0]);
+  };
+  const int each = paid(1);
+  EXPECT_GT(each, 0);
+  EXPECT_EQ(paid(7), 7 * each);
 }
 
 TEST_F(KeptTest, AVisitWithTheClockAYearAheadSpoilsNoDay) {
@@ -214,6 +229,11 @@ TEST_F(KeptTest, WhatHasNoRoomStaysWithItsLetter) {
     for (int view : {6, 12, 26}) p.Bag(view).PutSome(helmet, p.Bag(view).Room(helmet));
   });
   for (int letters = 0; letters < 2; ++letters) Say("mail Hat Yours " + std::to_string(helmet) + " 1");
+  std::vector<int64_t> all;
+  With([&](Player& p) {
+    for (const ::Letters& letter : ::Letters::Of(p)) all.push_back(letter.letter);
+  });
+  for (int64_t letter : all) Command(CLIENT_CUSTOMMSG_DEL_LETTER, {letter});
   for (int left : {2, 1}) {
     Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
     EXPECT_EQ(waiting(), left);

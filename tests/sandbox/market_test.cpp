@@ -65,6 +65,7 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 5000}},                         // and more than he has
+      {CLIENT_CUSTOMMSG_STORE_BUY, {22001, 3}},                              // two a day
       {CLIENT_CUSTOMMSG_AUCTION_BUY, {77}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {10}},
       {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {-1}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {0}},
       {CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {2204021}},                       // without coins
@@ -76,6 +77,28 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
     client.Frame();
     EXPECT_EQ(Has(), before) << int(row.command) << " " << (row.args.empty() ? "" : row.args.back().ToString());
   }
+}
+
+// A helmet is put out, and taken back into a bag that is full at first.
+TEST_F(MarketTest, APieceStaysThereUntilThereIsRoomAndComesBackAsItWas) {
+  constexpr int helmet = 20000501, sash = 20000124, gem = 20300013, place = 30, worked = 777;
+  const auto helmets = [&] {
+    int count = 0;
+    With([&](sandbox::Player& p) { count = p.Bag().Count(helmet); });
+    return count;
+  };
+  for (int inIt : {gem, 0}) {
+    With([&](sandbox::Player& p) { p.Bag().PutAt(place, helmet, 1, {{"Grade", worked}, {"Jewel0", inIt}}); });
+    Command(CLIENT_CUSTOMMSG_TRADE_SELL, {6, place, 1, 100, "", "Helmet"});
+    EXPECT_EQ(helmets(), inIt ? 1 : 0) << "a gem isn't sold with it";
+  }
+  With([](sandbox::Player& p) { p.Bag().PutSome(sash, p.Bag().Room(sash)); });
+  Command(CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)});
+  EXPECT_EQ(helmets(), 0);
+  With([](sandbox::Player& p) { p.Bag().Take(p.Bag().Find(sash)->slot); });
+  Command(CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)});
+  ASSERT_EQ(helmets(), 1);
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Bag().Find(helmet)->Get(prop::Grade), worked); });
 }
 
 TEST_F(MarketTest, WhoNeedsALotNoMoreHasHisGoldBack) {
@@ -90,6 +113,13 @@ TEST_F(MarketTest, WhoNeedsALotNoMoreHasHisGoldBack) {
   Say("clock 86400");
   EXPECT_EQ(Has(), "900 gold, 5 stones, 0 finds");
   With([](sandbox::Player& p) { EXPECT_EQ(sandbox::StillToBuy(p, other).most, 0) << "it has come by letter"; });
+}
+
+TEST_F(MarketTest, NobodyBidsWhatHeHasNot) {
+  Say("lot 20300014 1 100");
+  Say("set GoldCoin 99");
+  Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 100});
+  EXPECT_EQ(Has(), "99 gold, 5 stones, 0 finds");
 }
 
 TEST_F(MarketTest, EightListingsAreTheMost) {

@@ -48,6 +48,7 @@ struct NamesTest : PlayersTest {
 TEST_F(NamesTest, ListsFollowWhoTakesAnotherName) {
   ASSERT_EQ(Known("Li"), Everywhere);
   Does("Li", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lan", 1});
+  Does("Lan", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lu", 1});  // the next one takes a card
   EXPECT_EQ(Known("Lan"), Everywhere);
   EXPECT_EQ(Known("Li"), "");
   With("Li", [](Player& p) { EXPECT_EQ(p.name, "Lan") << "who reads what he has said before means him"; });
@@ -75,7 +76,9 @@ TEST_F(NamesTest, WhoHasBlockedSomebodyIsNotMadeHisFriend) {
   Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
   Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {2, "Mei"});
   Does("Mei", CLIENT_CUSTOMMSG_FRIEND, {5, "Bo", 1});
+  Does("Mei", CLIENT_CUSTOMMSG_CHAT, {3, 0, "Bo?", "Bo"});
   With("Bo", [](Player& p) {
+    EXPECT_FALSE(RecentContacts::Has(p, "Mei")) << "he hears nothing of her";
     EXPECT_TRUE(Blacklist::Has(p, "Mei"));
     EXPECT_FALSE(Friends::Has(p, "Mei"));
   });

@@ -1,3 +1,4 @@
+#include "records/letters.h"
 #include "sandbox/answers/activities/contests.h"
 #include "tests/sandbox/played.h"
 
@@ -78,8 +79,15 @@ TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
     return count;
   };
   Say("set Level 20");
+  Say("set FightPower 99999999");
   Say("clock 86400");
   EXPECT_EQ(letters("The Strongest"), 1);
+  constexpr const char* ofTheFirst = "20210061";
+  With([](sandbox::Player& p) {
+    std::string things;
+    for (const Letters& letter : Letters::Of(p)) things += letter.appendix;
+    EXPECT_NE(things.find(ofTheFirst), things.npos) << things;
+  });
   EXPECT_EQ(letters("The Wisest"), 0) << "that counts today";
   auto reached = [&](int activity) {
     int reached = 0;

@@ -10,6 +10,7 @@
 #include "sandbox/world/moments.h"
 #include "tables/events_of_day.h"
 #include "tables/rules.h"
+#include "tables/season_pass.h"
 #include "tests/sandbox/played.h"
 
 using sandbox::Player;
@@ -192,6 +193,16 @@ TEST_F(PlayedTest, DeedsPayOnce) {
   Say("set SilverCoin 0");
   for (int deed : {toLevel10, toLevel10, toLevel80, 0}) Command(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed});
   With([](Player& p) { EXPECT_EQ(p.Get(prop::SilverCoin), 500); });
+}
+
+// He has nearly all of it already, and spends the silver that a task of the week asks for.
+TEST_F(PlayedTest, AWeekOfTheSeasonBringsSoMuchAndNoMore) {
+  With([](Player& p) {
+    const int most = ConfigManager::Get<SeasonCardPublicCfgLoader>()->Number("MaxWeekEXP");
+    p.Set(prop::SeasonCardWeekExp, most - 1);
+    sandbox::MoneySpent(p, sandbox::Silver, 100'000);
+    EXPECT_EQ(p.Get(prop::SeasonCardWeekExp), most);
+  });
 }
 
 TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {

@@ -197,7 +197,7 @@ ANSWERS {
     ThingsFound(p, who, left);
     int place = 0;
     for (auto [item, count] : left) {
-      const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
+      const float turn = 2.4f * float(place), away = 1.5f + 0.35f * float(place++);  // room for names
       Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away, who.at),
           item, int(count), p.guid);
     }

@@ -43,6 +43,7 @@ void EndTrial(Player& p) {
   trial.isOn = false;
   if (IsVip(p)) return;
   GivesAway(p);
+  if (p.Get(prop::VIPLevel) > 1) p.Notice("vip_trial_over");  // games tell of lower ones by themselves
   p.Set(prop::VIPLevel, trial.levelBefore);
   LengthenVip(p, 0, 0);
 }

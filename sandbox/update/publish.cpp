@@ -24,10 +24,20 @@ static Json ReadJson(const std::string& path) {
   return Files::Exists(path) ? Json::parse(Files::Read(path)) : Json::object();
 }
 
-static void Archive(const std::string& archive, const std::string& content, const std::vector<std::string>& names) {
+static void Archive(const std::string& archive, const std::string& content, const std::vector<std::string>& names,
+    ZipWriter::Pack pack = ZipWriter::Pack::Deflate) {
   ZipWriter out(archive);
-  for (const std::string& name : names) out.AddFile(name, content + "/" + name);
+  for (const std::string& name : names) out.AddFile(name, content + "/" + name, pack);
   out.Finish();
+}
+
+// Checksums of the archives that were published before, so that they needn't be read again.
+static std::map<std::string, int64_t> KnownArchives(const std::string& list) {
+  std::map<std::string, int64_t> known;
+  try {
+    for (const RequestFileInfo& file : ParseRequestInfo(Files::Read(list)).filelist) known[file.name] = file.crc;
+  } catch (const std::exception&) {}  // nothing has been published yet, or the list is damaged
+  return known;
 }
 
 int PublishPatch(const std::string& content, const std::string& folder) {
@@ -48,21 +58,24 @@ int PublishPatch(const std::string& content, const std::string& folder) {
 
   const int version = last + 1;
   Files::MakeFolders(patches);
-  Archive(patches + "/" + std::to_string(version) + ".zip", content, changed);
-  const std::string whole = "0-" + std::to_string(version) + ".zip";
-  Archive(patches + "/" + whole, content, all);
+  std::map<std::string, int64_t> checksums = KnownArchives(patches + "/Patches.xml");
+  const std::string step = std::to_string(version) + ".zip", whole = "0-" + step;
+  Archive(patches + "/" + step, content, changed);
+  Archive(patches + "/" + whole, content, all, ZipWriter::Pack::Store);  // bundles are compressed already
+  for (const std::string& name : {step, whole}) checksums[name] = ChecksumOf(patches + "/" + name);
   Files::Delete(patches + "/0-" + std::to_string(last) + ".zip");
 
   // What a small installation lacks is all that it does not have.
   Files::Write(patches + "/SubAssets.json",
-      Json{{"name", whole}, {"crc", ChecksumOf(patches + "/" + whole)}, {"size", Files::Length(patches + "/" + whole)}}
-          .dump());
+      Json{{"name", whole}, {"crc", checksums[whole]}, {"size", Files::Length(patches + "/" + whole)}}.dump());
 
   std::string list = "<patches appVersion=\"1.0\" maxVersion=\"" + std::to_string(version) + "\">\n";
   for (const std::string& name : Files::List(patches))
-    if (name.ends_with(".zip"))
-      list += "  <file name=\"" + name + "\" crc=\"" + std::to_string(ChecksumOf(patches + "/" + name)) + "\" size=\"" +
+    if (name.ends_with(".zip")) {
+      if (!checksums.contains(name)) checksums[name] = ChecksumOf(patches + "/" + name);
+      list += "  <file name=\"" + name + "\" crc=\"" + std::to_string(checksums[name]) + "\" size=\"" +
           std::to_string(Files::Length(patches + "/" + name)) + "\"/>\n";
+    }
   Files::Write(patches + "/Patches.xml", list + "</patches>\n");
 
   // The version comes behind all that belongs to it. Whatever goes wrong before it is known is published once more.

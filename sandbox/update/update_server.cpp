@@ -54,9 +54,11 @@ void UpdateServer::Accept() {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       continue;
     }
+    const timeval longest{.tv_sec = patience, .tv_usec = 0};
+    setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
     Talk& talk = talks_.emplace_back();
     talk.socket = client;
-    talk.thread = std::thread([this, &talk] {
+    const auto answer = [this, &talk] {
       std::string request;
       char part[4096];
       for (ssize_t count; request.find("\r\n\r\n") == request.npos && request.size() < 65536 &&
@@ -65,7 +67,14 @@ void UpdateServer::Accept() {
       Guarded([&] { Answer(talk.socket, request); });
       shutdown(talk.socket, SHUT_RDWR);
       talk.ended = true;
-    });
+    };
+    try {
+      talk.thread = std::thread(answer);
+    } catch (const std::system_error& error) {  // no further thread can be made
+      LogException(error.what());
+      close(client);
+      talks_.pop_back();
+    }
   }
 }
 

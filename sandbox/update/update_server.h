@@ -20,6 +20,7 @@ class UpdateServer {
   std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
 
   Faults faults;
+  std::atomic<int> patience = 20;  // seconds until a connection that says nothing is closed
   std::atomic<int> requests = 0;
   std::atomic<int64_t> sent = 0;  // bytes of files
 

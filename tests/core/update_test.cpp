@@ -474,6 +474,44 @@ TEST_F(Updates, AskForANewProgramWhenTheServerWantsOne) {
   HostBridge::SetHost(nullptr);
 }
 
+// Whoever installs the game says where its files go; nobody else may choose a place outside its folder.
+TEST_F(Updates, GoWhereTheInstallationSays) {
+  auto config = nlohmann::ordered_json::parse(Files::Read(folder + "/packaged/clientConfig.json"));
+  config["patch_local"] = folder + "/elsewhere/Windows";
+  Files::Write(folder + "/packaged/clientConfig.json", config.dump());
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(Update(), "started");
+    EXPECT_EQ(GameInfoManager::GetAttibute("patch_local"), folder + "/elsewhere/Windows");
+    EXPECT_EQ(Files::Read(folder + "/elsewhere/Windows/deep/well.bundle"), "water");
+  }
+}
+
+TEST_F(Updates, FetchAllAgainAfterAnUpgradeWhoseConfigurationNamesNoVersions) {
+  auto config = nlohmann::ordered_json::parse(Files::Read(folder + "/packaged/clientConfig.json"));
+  for (const char* version : {"pack_version", "patch_version", "server_list_version"}) config.erase(version);
+  Files::Write(folder + "/packaged/clientConfig.json", config.dump());
+  EXPECT_EQ(Update(), "started");
+  appVersion = "1.1";
+  EXPECT_EQ(Update(), "started");
+  EXPECT_TRUE(IsWhole());
+}
+
+TEST_F(Updates, ComeFromAServerThatHangsUpOnSilentConnections) {
+  server->patience = 1;
+  const int silent = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  const std::string address = server->Address();
+  const sockaddr_in place{.sin_family = AF_INET,
+      .sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1)))),
+      .sin_addr = {htonl(INADDR_LOOPBACK)},
+      .sin_zero = {}};
+  ASSERT_EQ(connect(silent, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
+  const timeval longest{.tv_sec = 10, .tv_usec = 0};
+  setsockopt(silent, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
+  char answer[100];
+  EXPECT_GE(recv(silent, answer, sizeof answer, 0), 0);
+  close(silent);
+}
+
 TEST_F(Updates, NeedNoServerWhenTheyAreOff) {
   server.reset();
   EXPECT_EQ(Update(), "started");

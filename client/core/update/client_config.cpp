@@ -77,7 +77,7 @@ std::string GameInfoManager::Resolve(std::string_view value) const {
 }
 
 // Member after member, in the order of the text: those that come first may be named by later ones.
-bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote) {
+bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote, bool isPackaged) {
   try {
     const auto json = nlohmann::ordered_json::parse(text);
     if (!json.is_object()) throw std::runtime_error("the configuration is no JSON object");
@@ -85,7 +85,8 @@ bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote) {
       const std::string value = member.is_string() ? member.get<std::string>() : member.dump();
       if (fixed_.contains(key) || (remote && SetField(*remote, key, value))) continue;
       std::string resolved = Resolve(value);
-      if (Among(paths, key) && !Files::IsInside(Folders::Files(), resolved)) {
+      if (isPackaged && Among(paths, key)) packagedPaths_.insert(resolved);
+      if (Among(paths, key) && !packagedPaths_.contains(resolved) && !Files::IsInside(Folders::Files(), resolved)) {
         LogError("the configuration's " + key + " leads out of the game's folder: " + resolved);
         continue;
       }
@@ -97,6 +98,10 @@ bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote) {
     LogException(error.what());
     return false;
   }
+}
+
+bool GameInfoManager::LoadClientConfigPackaged(std::string_view json) {
+  return !json.empty() && Instance()->Merge(json, nullptr, true);
 }
 
 bool GameInfoManager::LoadClientConfigLocal(std::string_view json) {

@@ -20,8 +20,8 @@ struct ClientConfig {
 // are laid over one another at the start: the packaged one, the one saved by earlier runs, and the
 // update server's. Values may name others: "{0:persistent_path}/patches"; {0:ticks} is the time.
 //
-// What is saved keeps such items as they are written. A path that would lead out of the game's own
-// folder is refused, whoever sets it, and the old one stays.
+// What is saved keeps such items as they are written. Only the packaged copy may set a path outside the game's own
+// folder, and others may repeat that one. Any other such path is refused, and the old one stays.
 class GameInfoManager : public ManagerTemplate<GameInfoManager> {
  public:
   static std::string GetAttibute(std::string_view key);  // "" when there is none
@@ -33,6 +33,7 @@ class GameInfoManager : public ManagerTemplate<GameInfoManager> {
   static void Override(const std::string& key, const std::string& value);  // for this run, whatever the copies say
 
   // A copy as JSON, one object with a member for each value. What cannot be read is logged.
+  static bool LoadClientConfigPackaged(std::string_view json);
   static bool LoadClientConfigLocal(std::string_view json);
   static std::optional<ClientConfig> LoadClientConfigRemote(std::string_view json);  // saved at once
   static void SaveClientConfig();  // whole or not at all; a failure is logged
@@ -51,7 +52,7 @@ class GameInfoManager : public ManagerTemplate<GameInfoManager> {
 
  private:
   void InitManager() override;
-  bool Merge(std::string_view json, ClientConfig* remote);
+  bool Merge(std::string_view json, ClientConfig* remote, bool isPackaged = false);
   std::string Resolve(std::string_view value) const;
   std::string Get(std::string_view key) const;
 
@@ -60,6 +61,7 @@ class GameInfoManager : public ManagerTemplate<GameInfoManager> {
   std::map<std::string, std::string, std::less<>> live_;     // resolved
   std::vector<std::pair<std::string, std::string>> saved_;  // as written, in the order in which they came
   std::set<std::string, std::less<>> fixed_;  // no copy changes these
+  std::set<std::string, std::less<>> packagedPaths_;
   std::vector<std::string> hidden_;
   bool hides_ = false;
 };

@@ -69,7 +69,7 @@ Routine GameUpdater::Update() {
   Ref<WebRequest> packaged = WebRequest::Get(Folders::PackagedAddress() + "clientConfig.json");
   co_await Fetch(packaged, "");
   packagedConfig_ = packaged->Text();
-  if (!Info::LoadClientConfigLocal(packagedConfig_)) throw Failure("load app clientConfig.json failed");
+  if (!Info::LoadClientConfigPackaged(packagedConfig_)) throw Failure("load app clientConfig.json failed");
   LogInfo("load app config: " + packagedConfig_);
   packagedListVersion_ = Info::GetAttibute("server_list_version");
   LoadSavedConfig();
@@ -136,7 +136,9 @@ void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
     if (!IsHigher(version, before)) return;
     const std::string& folder = Folders::Files();
     for (const std::string& name : Files::List(folder)) Files::DeleteTree(folder + "/" + name, folder);
-    Info::LoadClientConfigLocal(packagedConfig_);
+    for (const char* fetched : {"pack_version", "patch_version", "server_list_version"})
+      Info::SetAttibuteForSave(fetched, "0");  // unless the packaged copy says more
+    Info::LoadClientConfigPackaged(packagedConfig_);
     Info::LoadClientConfigRemote(remoteConfig);  // its addresses hold for what is fetched now, too
   }
   Info::SetAttibuteForSave("app_version", version);

@@ -71,8 +71,10 @@ class SoulResolvePanel : public UIBase {
     std::ranges::stable_sort(
         souls, {}, [](const SoulAt& its) { return std::tuple(its.config->Type, -its.config->Color, -its.config->ID); });
     ui.m_goods_View->ResumeInPlace(int(souls.size()));
-    // some give another currency, or were raised by it
-    const auto sand = [](int currency, int amount) { return currency == int(CapitalType::SoulSand) ? amount : 0; };
+    // Some give another currency, or were raised by it. Without one in their row they go by the souls' own.
+    const auto sand = [](int currency, int amount) {
+      return currency == 0 || currency == int(CapitalType::SoulSand) ? amount : 0;
+    };
     int64_t sum = 0;
     for (const SoulAt& its : souls) {
       const int64_t each = sand(its.config->DecomposeCapitalType, its.config->DecomposeValue) +

@@ -71,7 +71,8 @@ add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 
 # The built game itself, played by the scripts in tests/play.
 add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(pack PROPERTIES FIXTURES_SETUP packed)
+# Our own content has no doubts, either.
+set_tests_properties(pack PROPERTIES FIXTURES_SETUP packed FAIL_REGULAR_EXPRESSION "doubts? in the content")
 file(GLOB scripts CONFIGURE_DEPENDS tests/play/*.txt tests/play/*/*.txt)
 foreach(script ${scripts})
   get_filename_component(name ${script} NAME_WE)

@@ -23,7 +23,7 @@ ContentError MistakeInJson(const std::string& file, std::string_view text, size_
   size_t at = std::min(place, text.size());
   const size_t missing = reason.rfind(expected);
   const char bracket = missing == reason.npos ? 0 : reason[missing + expected.size()];
-  if (bracket != '}' && bracket != ']') return {file, LineAt(text, place), "it can't be read on from here"};
+  if (bracket != '}' && bracket != ']') return {file, LineAt(text, place), "this can't be read"};
   // before the word that has come too early
   const char last = at ? text[at - 1] : ' ';
   if (last == '"') at = text.rfind('"', at - 2);
@@ -32,5 +32,5 @@ ContentError MistakeInJson(const std::string& file, std::string_view text, size_
   const size_t before = text.find_last_not_of(" \t\r\n", at - 1);
   const bool isOpen = last == '}' || last == ']' || place > text.size();
   return {file, LineAt(text, before == text.npos ? 0 : before),
-      isOpen ? std::string("\"") + bracket + "\" is missing behind this" : "a comma is missing behind this"};
+      isOpen ? std::string("add \"") + bracket + "\" after this" : "add a comma after this"};
 }

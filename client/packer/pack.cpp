@@ -88,10 +88,11 @@ void CopyPackaged(const PackOptions& options) {
   }
 }
 
-// One run: what there is to make, what was there before and is there after it, and how much went wrong.
+// One run: what there is to make, what was there before and is there after it, and what is wrong. What can't be made is
+// a mistake, and the run fails. What a check finds is a doubt: the game can be played all the same.
 class Packing {
   using Place = std::pair<std::string, int>;                // file and line
-  using Mistakes = std::map<std::string, std::set<Place>>;  // by what they say
+  using Findings = std::map<std::string, std::set<Place>>;  // by what they say
 
  public:
   explicit Packing(const PackOptions& options) : options_(options), plan_(options.content) {}
@@ -100,57 +101,66 @@ class Packing {
     for (PackedBundle& bundle : ReadState(options_.out + "/packed").Bundles) before_[bundle.Name] = bundle;
     MakeBundles();
     Guard([&] { CopyPackaged(options_); });
-    if (!IsAsBefore()) Keep();  // else nothing is written anew, since games may be reading it
-    return Tell() ? 1 : 0;
+    // After a mistake, bundles that could not be made are still there as they were, and all others stay as well: a game
+    // can start with that.
+    if (HasMistakes())
+      for (auto& [name, bundle] : before_)
+        if (after_[name].Name.empty()) after_[name] = bundle;
+    std::erase_if(after_, [](auto& entry) { return entry.second.Name.empty(); });
+    const bool canOpen = Guard([&] { CheckCircles(after_); });
+    if (!canOpen) after_.insert(before_.begin(), before_.end());  // the manifest that stays names them
+    if (!IsAsBefore()) Keep(canOpen);  // else nothing is written anew, since games may be reading it
+    Tell();
+    return HasMistakes() ? 1 : 0;
   }
 
  private:
   template <class Step>
-  void Guard(Step&& step) {
+  bool Guard(Step&& step) {  // false after a mistake, which is noted
     try {
       step();
+      return true;
     } catch (const ContentError& error) { Note({error}); } catch (const std::exception& error) {
       Note({{"", 0, error.what()}});
     }
+    return false;
   }
   void Note(const std::vector<ContentError>& mistakes, bool isCheck = false) {
     const std::lock_guard lock(noting_);
     if (!isPlanned_) return;
     for (const ContentError& mistake : mistakes) {
-      Mistakes& others = isCheck ? checked_ : mistakes_;
+      Findings& others = isCheck ? doubts_ : mistakes_;
       (mistake.isCause ? causes_ : others)[mistake.sentence].emplace(mistake.file, mistake.line);
     }
   }
-  bool IsRight() const { return causes_.empty() && checked_.empty() && mistakes_.empty(); }
+  bool HasMistakes() const { return !causes_.empty() || !mistakes_.empty(); }
 
-  // What a check has told of a line explains whatever else goes wrong there.
-  Mistakes Told() const {
-    if (!causes_.empty()) return causes_;
-    std::set<Place> explained;
-    for (auto& [sentence, places] : checked_) explained.insert(places.begin(), places.end());
-    Mistakes told = checked_;
-    for (auto& [sentence, places] : mistakes_)
-      for (const Place& place : places)
-        if (place.second == 0 || !explained.contains(place)) told[sentence].insert(place);
-    return told;
+  void Tell() {
+    if (!causes_.empty()) {  // they explain all others
+      mistakes_ = causes_;
+      doubts_.clear();
+    }
+    std::erase_if(doubts_, [&](auto& doubt) { return mistakes_.contains(doubt.first); });
+    TellAll(mistakes_, LogError);
+    TellAll(doubts_, LogWarning);
+    const std::string wrong = NumberOf(mistakes_, "mistake"), doubtful = NumberOf(doubts_, "doubt");
+    LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" + wrong +
+        doubtful + (wrong.empty() && doubtful.empty() ? "" : " in the content") +
+        (isPlanned_ && causes_.empty() ? "" : ". Fix these first: there may be more"));
   }
-
-  // Each mistake once, with its first place, however many bundles meet it. Returns how many there are.
-  size_t Tell() {
+  static std::string NumberOf(const Findings& findings, const std::string& what) {  // ", 2 mistakes"
+    const size_t number = findings.size();
+    return number ? ", " + std::to_string(number) + " " + what + (number == 1 ? "" : "s") : "";
+  }
+  // Each once, with its first place, however many bundles meet it.
+  static void TellAll(const Findings& findings, void (*log)(std::string_view)) {
     std::map<Place, std::vector<std::pair<std::string, std::set<Place>>>> told;  // by their first places
-    const Mistakes all = Told();
-    for (auto& [sentence, places] : all) told[*places.begin()].emplace_back(sentence, places);
-    for (auto& [first, mistakes] : told)
-      for (auto& [sentence, places] : mistakes) {
+    for (auto& [sentence, places] : findings) told[*places.begin()].emplace_back(sentence, places);
+    for (auto& [first, here] : told)
+      for (auto& [sentence, places] : here) {
         const auto& [file, line] = first;
-        LogError(file.empty() ? sentence : ContentError(file, line, sentence).what() + Others(places));
+        log(file.empty() ? sentence : ContentError(file, line, sentence).what() + Others(places));
       }
-    LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
-        (all.empty() ? ""
-                     : ", " + std::to_string(all.size()) + (all.size() == 1 ? " mistake" : " mistakes") +
-                    " in the content") +
-        (isPlanned_ && causes_.empty() ? "" : "; there may be more, which are told when these are mended"));
-    return all.size();
   }
   static std::string Others(const std::set<Place>& places) {  // " (and in content/tables/a.tsv:3 and 5 more places)"
     constexpr size_t listed = 4;
@@ -168,7 +178,7 @@ class Packing {
     for (auto step : {&Maker::Plan, &Maker::Complete})
       for (const ClassInfo* info : ClassesOf(typeid(Maker))) Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
     Note(plan_.mistakes);
-    isPlanned_ = IsRight();
+    isPlanned_ = !HasMistakes();
   }
 
   void MakeBundles() {
@@ -177,15 +187,31 @@ class Packing {
       names.push_back(name);
       after_[name];  // here: threads may fill the map's entries, but not add any
     }
+    ForEachOnAllThreads(names.size(), [&](size_t i) {
+      if (auto known = before_.find(names[i]); known != before_.end() && IsStillRight(known->second))
+        after_.at(names[i]) = known->second;
+    });
+    std::erase_if(names, [&](const std::string& name) { return !after_.at(name).Name.empty(); });
+    Forget(names);
     ForEachOnAllThreads(names.size(), [&](size_t i) { Guard([&] { MakeBundle(names[i]); }); });
   }
+  bool IsStillRight(const PackedBundle& before) const {
+    return !options_.all && (before.IsCheck() || Files::Exists(PathOf(options_, before.Name))) &&
+        IsUnchanged(plan_, before);
+  }
+  // If this run is broken off, the next one makes these anew, even if their content has been changed back by then.
+  void Forget(const std::vector<std::string>& names) const {
+    std::map<std::string, PackedBundle> left = before_;
+    bool isChanged = false;
+    for (const std::string& name : names)
+      if (auto known = left.find(name); known != left.end()) {
+        known->second.Key.clear();
+        isChanged = true;
+      }
+    if (isChanged) KeepState(left);
+  }
   void MakeBundle(const std::string& name) {
-    auto known = before_.find(name);
-    if (!options_.all && known != before_.end() && (known->second.IsCheck() || Files::Exists(PathOf(options_, name))) &&
-        IsUnchanged(plan_, known->second)) {
-      after_.at(name) = known->second;
-      return;
-    }
+    const auto known = before_.find(name);
     Making making(plan_, name);
     making.Make();
     Note(making.mistakes, making.result.IsCheck());
@@ -201,25 +227,20 @@ class Packing {
   }
 
   bool IsAsBefore() const {
-    return IsRight() && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
+    return !HasMistakes() && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
         Files::Exists(PathOf(options_, "Windows"));
   }
 
-  // The manifest, and for the next run what there is now. After a mistake, bundles that could not be made are still
-  // there as they were, and all others stay as well: a game can start with that.
-  void Keep() {
-    if (!IsRight())
-      for (auto& [name, bundle] : before_)
-        if (after_[name].Name.empty()) after_[name] = bundle;
-    std::erase_if(after_, [](auto& entry) { return entry.second.Name.empty(); });
-    Guard([&] {
-      CheckCircles(after_);
-      WriteManifest(options_, after_);
-    });
+  // The manifest, and for the next run what there is now.
+  void Keep(bool canOpen) {
+    if (canOpen) Guard([&] { WriteManifest(options_, after_); });
     for (auto& [name, bundle] : before_)
       if (!after_.contains(name) && !bundle.IsCheck()) Files::Delete(PathOf(options_, name));
+    KeepState(after_);
+  }
+  void KeepState(const std::map<std::string, PackedBundle>& bundles) const {
     PackState state{.Version = stateVersion};
-    for (auto& [name, bundle] : after_) state.Bundles.push_back(bundle);
+    for (auto& [name, bundle] : bundles) state.Bundles.push_back(bundle);
     MsgWriter out;
     Write(out, state);
     Files::Write(options_.out + "/packed", out.data);
@@ -229,7 +250,7 @@ class Packing {
   PackPlan plan_;
   std::map<std::string, PackedBundle> before_, after_;
   std::mutex noting_;
-  Mistakes causes_, checked_, mistakes_;
+  Findings causes_, mistakes_, doubts_;
   bool isPlanned_ = true;
   std::atomic<int> made_ = 0;
 };

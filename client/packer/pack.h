@@ -8,4 +8,4 @@ struct PackOptions {
   std::string out = "data";  // the client's data folder: bundles go to OUT/Windows/, and OUT/resources.bundle
   bool all = false;          // make even what is unchanged
 };
-int PackAll(const PackOptions& options);  // the exit code: 0, or 1 after telling every mistake on the log
+int PackAll(const PackOptions& options);  // the exit code: 1 if something can't be made

@@ -19,7 +19,7 @@ void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std
   planned.key += makerKey_ + key + "\n";
   for (AssetName& asset : assets) {
     if (std::ranges::find(planned.assets, asset) != planned.assets.end()) {  // the first one counts
-      Complain("", 0, "two things in " + bundle + " are called " + asset.name);
+      Complain("", 0, "two assets in " + bundle + " are called " + asset.name);
       continue;
     }
     byAsset_[asset.name].push_back({asset.kind, bundle});
@@ -52,7 +52,7 @@ std::string PackPlan::Find(std::string_view kind, std::string_view asset) const 
   for (auto& [itsKind, bundle] : named->second) {
     if (!bundle.ends_with(ending) || !IsOfKind(itsKind, kind)) continue;
     if (!found.empty())
-      throw std::runtime_error(std::string(name) + " is in " + found + " and in " + bundle + ": write which, as in \"" +
+      throw std::runtime_error(std::string(name) + " is in " + found + " and in " + bundle + ". Say which, as in \"" +
           StemOf(bundle) + "|" + std::string(name) + "\"");
     found = bundle;
   }

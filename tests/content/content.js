@@ -85,7 +85,7 @@ export function finish(found, reasonsFile) {
   const missing = [...found].filter(([what]) => !reasons.some(reason => patternOf(reason).test(what))).sort();
   const outdated = reasons.filter(reason => ![...found.keys()].some(what => patternOf(reason).test(what)));
   for (const [what, why] of missing)
-    console.error(`${what}: ${why}. If that is meant, tests/content/${reasonsFile} says why`);
-  for (const reason of outdated) console.error(`tests/content/${reasonsFile} excuses ${reason}, which needs no excuse`);
+    console.error(`${what}: ${why}. If that is meant, give the reason in tests/content/${reasonsFile}`);
+  for (const reason of outdated) console.error(`tests/content/${reasonsFile} lists ${reason}, which is right by now. Delete that line`);
   process.exit(missing.length || outdated.length ? 1 : 0);
 }

@@ -11,19 +11,19 @@ const linesOf = name =>
       .split('\n')
       .map((line, i) => ({ place: `${file}:${i + 1}`, cells: line.split('\t') }))
       .filter(({ cells }) => cells[0] && !cells[0].startsWith('#') && cells[0] != 'name')
-      .filter(({ place, cells }) => !/properties|records/.test(name) || cells[2] || !found.push(`${place}: a cell is missing; between cells stand tabs`)),
+      .filter(({ place, cells }) => !/properties|records/.test(name) || cells[2] || !found.push(`${place}: a cell is missing. Separate cells with tabs`)),
   );
 const properties = linesOf('properties'), records = linesOf('records');
 for (const [table, columns] of [['properties', 'name, type, seen by'], ['records', 'name, seen by, columns']])
   for (const { file, head } of tables.filter(each => each.table == table && each.head.join(', ') != columns))
-    found.push(`${file}:1: the first line names the columns, with tabs between: ${columns}`);
+    found.push(`${file}:1: the first line must name the columns, separated by tabs: ${columns}`);
 const namesOf = rows => new Set(rows.map(({ cells }) => cells[0]));
 
 // ---- properties and records: kinds of values, who sees them
 
 const types = ['byte', 'short', 'int', 'long', 'float', 'double', 'string', 'object'];
-const checkType = (place, type) => types.includes(type.replace(/\+$/, '')) || found.push(`${place}: there are no values of type "${type}"${orNearest(type, types)}`);
-const checkSeer = (place, seer) => ['all', 'owner'].includes(seer) || found.push(`${place}: "${seer}" sees it; who does is "all" or "owner"`);
+const checkType = (place, type) => types.includes(type.replace(/\+$/, '')) || found.push(`${place}: there is no type "${type}"${orNearest(type, types)}`);
+const checkSeer = (place, seer) => ['all', 'owner'].includes(seer) || found.push(`${place}: "${seer}" must be "all" or "owner"`);
 for (const { place, cells: [, type, seer] } of properties) checkType(place, type), checkSeer(place, seer);
 for (const { place, cells: [, seer, columns] } of records) {
   checkSeer(place, seer);
@@ -41,10 +41,10 @@ for (const { place, 1: name } of matches(sources, /\bRECORD\(\s*"(\w+)"/g)) {
 }
 for (const { place, cells: [name] } of records)
   if (!structOf.has(name))
-    found.push(`${place}: "${name}" has no struct in client/records, see rows.h there: its columns would be counted by hand`);
+    found.push(`${place}: "${name}" needs a struct in client/records. rows.h there shows how`);
 for (const { place, 1: name } of matches(sources, /(?<!\bRECORD\(\s*)"(\w+)"/g))
   if (structOf.has(name))
-    found.push(`${place}: the struct at ${structOf.get(name)} names the columns of "${name}", which are counted by hand here`);
+    found.push(`${place}: use the struct at ${structOf.get(name)} for the columns of "${name}", not their numbers`);
 
 // ---- numbers of the game
 
@@ -64,7 +64,7 @@ const points = new Set(rowsOf('red_point_cfg').map(row => row.ID));
 for (const { place, text, index, 1: lit } of matches(within('sandbox/answers'), /\bLight(?:For)?\((?:\w+, )??(\w+|\{[\w, ]+\}), /g))
   for (const point of lit.match(/\w+/g)) {
     const number = /^\d/.test(point) ? point : [...text.slice(0, index).matchAll(new RegExp(`\\b${point} = (\\d+)`, 'g'))].at(-1)?.[1];
-    if (number && !points.has(number)) found.push(`${place}: no red_point_cfg.tsv has ${number}, so nobody sees it lit`);
+    if (number && !points.has(number)) found.push(`${place}: players can't see red point ${number}: add it to a red_point_cfg.tsv`);
   }
 
 // ---- functions that open at a level, by their buttons: what no table has is open for everybody
@@ -79,7 +79,7 @@ for (const { place, 1: panel, 2: button } of matches(sources, /\bIsLocked\("(\w+
 const somewhere = [...files('content/places', /\.json$/), ...files('content/documents', /\.xml$/)].map(read).join('') + sources.map(({ text }) => text).join('');
 for (const { place, cells: [name, number, , opens] } of linesOf('npcs'))
   if (opens && !somewhere.includes(`"${name}"`) && !somewhere.includes(`"${number}"`))
-    found.push(`${place}: nobody called ${name} stands in a layout of content/places, who opens ${opens}`);
+    found.push(`${place}: ${name} opens ${opens}, but is in no layout of content/places`);
 
 // ---- a feature's folder has one name everywhere
 

@@ -21,12 +21,12 @@ for (const { file, text } of sources)
   if (file.startsWith('client') && !isShared(file))
     for (const message of said(text))
       if (message != 'SERVER_CUSTOM_MESSAGE_ENUM' && !sent.has(message))
-        found.set(message, `${file} waits for it, and the local server never sends it`);
+        found.set(message, `${file} waits for it, but the local server never sends it`);
 
 const answered = new Set(sources.filter(({ file }) => file.startsWith('sandbox')).flatMap(({ text }) => text.match(/\w+/g) ?? []));
 for (const { place, 1: name, 2: number } of matches(sources, /(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?COMMAND\((\w+)/gm))
   if (!answered.has(name) && !(/^CLIENT_/.test(number) && answered.has(number)))
-    found.set(name, `nobody answers this command of ${place}; On<${name}>(...) in sandbox/answers does`);
+    found.set(name, `the local server doesn't answer this command of ${place}. Add On<${name}>(...) to sandbox/answers`);
 
 // The other way round: what the server answers and no screen asks for, or tells and no screen hears.
 const inGame = new Set(sources.filter(({ file }) => file.startsWith('client') && !file.startsWith('client/records/')).flatMap(({ text }) => text.replace(/\bstruct \w+/g, '').match(/\w+/g) ?? []));
@@ -38,5 +38,5 @@ const sentTwice = place => { // another one of its feature, perhaps in its place
 };
 for (const { place, 1: name, 2: kind } of matches(within('client/records/'), /(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?(COMMAND|MESSAGE)\(/gm))
   if (!inGame.has(name) && !found.has(name))
-    found.set(name, kind == 'COMMAND' ? `no screen sends this command of ${place}; Send(${name}{...}) does${sentTwice(place)}` : `no screen hears this message of ${place}; Listen<${name}>(...) in Register does`);
+    found.set(name, kind == 'COMMAND' ? `no screen sends this command of ${place} with Send(${name}{...})${sentTwice(place)}` : `no screen hears this message of ${place}. Add Listen<${name}>(...) to a Register`);
 finish(found, 'messages.txt');

@@ -141,7 +141,7 @@ const readable = [...texts.values(), ...[...matches(sheets, /"([^"]*)"/g)].map((
 const scripts = files('tests/play', /\.txt$/).map(file => ({ file, text: read(file) }));
 for (const { place, text, index, 1: words } of matches(scripts, /^(?:\d |all )?wait gone "?(\w+ .*?)(?: \d+)?"?(?: \d+)?$/gm)) {
   const isSaid = [text.slice(0, index), ...readable].some(each => each.includes(words)), nearest = isSaid ? '' : orNearest(words, readable);
-  if (nearest) found.add(`${place}: nobody ever says "${words}"${nearest}`);
+  if (nearest) found.add(`${place}: no text says "${words}"${nearest}`);
 }
 
 for (const line of [...found].sort()) console.error(line);

@@ -18,7 +18,7 @@ for (const { place, text, index } of matches(game, takes)) {
     const price = names.find(name => name);
     ++count;
     if (isNumber(price))
-      found.push(`${place}: the price ${price} stands here alone: as "static constexpr int price" in its command, in client/records, or in a table both sides read it`);
+      found.push(`${place}: client and server must share the price ${price}. Put it into its command ("static constexpr int price"), client/records or a table`);
   }
 }
 
@@ -30,7 +30,7 @@ for (const { place, file, 0: number } of matches(sources, /(?<![\w.'"])\d{7,8}(?
     places.set(number, { ...places.get(number), [file]: place });
 for (const [number, files] of places)
   if (Object.keys(files).length > 1)
-    found.push(`${Object.values(files).join(', ')}: ${number} stands in more than one file: give it a name in client/tables/named.h`);
+    found.push(`${Object.values(files).join(', ')}: ${number} is in more than one file. Name it in client/tables/named.h`);
 
 // ---- how much may be written: as the field has it, and as the answer does
 
@@ -41,14 +41,14 @@ for (const { place, text, index, 1: most } of matches(within('sandbox/answers'),
   for (const { file, text: sheet } of sheets)
     for (const [, limit] of panels.some(({ text }) => text.includes(`REGISTER(${nameOf(file)})`)) ? sheet.matchAll(/\bfield\b.* limit=(\d+)/g) : [])
       if (Number(limit) > numberOf(most.replace(/.*::/, '')))
-        found.push(`${file}: this field takes ${limit} letters, and the answer to ${command} no more than ${most}, at ${place}`);
+        found.push(`${file}: this field takes ${limit} letters, but the server allows ${most} in ${command}, at ${place}`);
 }
 
 // ---- what a page promises in whole numbers
 
 for (const { ID, DesProp, Mul } of rowsOf('role_property_conversion_cfg'))
   if (!Number.isInteger(Number(Mul)))
-    found.push(`role_property_conversion_cfg ${ID}: a point adds ${Mul} to ${DesProp}, and its page promises more for some`);
+    found.push(`role_property_conversion_cfg ${ID}: a point adds ${Mul} to ${DesProp}, but its page promises more for some`);
 
 // ---- milliseconds that are added up with seconds
 
@@ -60,9 +60,9 @@ for (const { place, 1: length } of matches(within('sandbox/answers'), /\bNow\(\)
   found.push(`${place}: Now() counts milliseconds, and ${length} seconds`);
 for (const { place, 1: length } of matches(within('sandbox/answers'), /\bNow\(\) [+-] (\d[\d']*)\b(?! \*)/g))
   if (Number(length.replaceAll("'", '')) % 1000)
-    found.push(`${place}: Now() counts milliseconds: ${length} * 1000 are so many seconds`);
+    found.push(`${place}: Now() counts milliseconds. Write ${length} * 1000 for seconds`);
 for (const { place } of matches(sources, />=? ServerMidnight\(\)|\bServerMidnight\(\) <=? /g))
-  found.push(`${place}: ServerMidnight() is the next one: nothing has happened after it`);
+  found.push(`${place}: ServerMidnight() is the next midnight, so nothing has happened after it`);
 
 for (const line of new Set(found)) console.error(line);
 process.exit(found.length || !count || !places.size ? 1 : 0);

@@ -21,7 +21,7 @@ for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
   for (const [, list] of text.includes(`${rows}.Choose`) ? text.matchAll(new RegExp(`\\b${rows}\\.Use\\((?:\\w+\\.)*(\\w+),`, 'g')) : []) {
     const cell = cells.get(new RegExp(`\\bWIDGET\\(\\w+, ${list}, (\\w+)`).exec(text)?.[1]);
     if (cell && !/\b(chosen|slot|forged_card)\b/.test(cell.body))
-      found.push(`${cell.place}: nobody sees which row is chosen: "chosen: chosen hidden" in this cell shows it`);
+      found.push(`${cell.place}: players can't see which row is chosen. Add "chosen: chosen hidden" to this cell`);
   }
 
 // ---- buttons that neither say what a tap does nor have a name that their class knows
@@ -42,7 +42,7 @@ for (const { file, place, 1: own, 2: values } of matches(sheets, /^ *(?:(\w+): )
   const panel = nameOf(file);
   if (!known.has(panel)) known.set(panel, new Set(codeNear(panel).replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g)));
   if (!known.get(panel).has(name) && !known.get(panel).has(name?.replace(/\d+$/, '')))
-    found.push(`${place}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
+    found.push(`${place}: this button does nothing. Add click= or opens=, or call SetBtnClick on a WIDGET of that name`);
 }
 
 // ---- functions of the menu: cream signs, which come as it unfolds
@@ -50,20 +50,20 @@ for (const { file, place, 1: own, 2: values } of matches(sheets, /^ *(?:(\w+): )
 const tints = new Map(files('content/pictures', /icons\.tsv$/).flatMap(linesOf).map(([name, , tint]) => [name, tint]));
 const letters = 8;
 for (const { place, 1: caption } of matches(sheets, /^ *\w+: function (?:\w+ )?"([^"]*)"/gm))
-  if (caption.length > letters) found.push(`${place}: "${caption}" has no room in the menu: ${letters} letters do`);
+  if (caption.length > letters) found.push(`${place}: "${caption}" is too long for the menu: use at most ${letters} letters`);
 for (const { place, 1: name, 2: icon } of matches(sheets, /^ *(\w+): function ".*?\bicon=(\w+|"[^"]+")/gm))
   if ((tints.get(icon.replaceAll('"', '')) ?? 'none') != 'none')
-    found.push(`${place}: ${name} has a coloured icon among signs of the menu: one whose tint in icons.tsv is "none" fits`);
+    found.push(`${place}: the icon of ${name} has a colour, unlike all others of the menu. Use one whose tint in icons.tsv is "none"`);
 
 for (const { place, 1: name } of matches(sheets, /(?<=^right_icon: .*\n(?:  .*\n)*)  (\w+): function "(?!.*\bhidden\b)/gm))
-  found.push(`${place}: ${name} stands over the world while the menu is folded: hidden`);
+  found.push(`${place}: players see ${name} while the menu is folded. Add "hidden"`);
 
 // ---- texts that are hidden, and that their class fills and never shows
 
 for (const { place, file, 1: name } of matches(sheets, /^ *(\w+): text\b.*\bhidden\b/gm)) {
   const code = codeNear(nameOf(file)), fills = new RegExp(`\\b(WIDGET\\(\\w+, |SetText\\w*\\(\\w+\\.)${name}\\b`, 'g');
   if (fills.test(code) && !new RegExp(`\\b${name}\\b`).test(code.replace(fills, '')))
-    found.push(`${place}: this is hidden, and nobody shows it: SetActive(ui.${name}, true)`);
+    found.push(`${place}: players never see this: it is hidden. Show it with SetActive(ui.${name}, true)`);
 }
 
 // ---- buttons that do two things: what their sheet says, and what their class adds
@@ -73,7 +73,7 @@ for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\
   for (const { index: at, 1: name } of sheetOf.has(panel) ? own.matchAll(/\bSetBtnClick\(ui\.(\w+),/g) : []) {
     const [other] = matches([sheetOf.get(panel)], new RegExp(`^ *${name}: .*\\b(click|opens)=\\S`, 'gm'));
     if (other)
-      found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${other.place}`);
+      found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and also what ${other.place} says`);
   }
 
 // ---- buttons of a row that do it for the chosen one
@@ -83,14 +83,14 @@ for (const [cell, { body }] of cells)
     for (const { place, text, index } of matches(client, new RegExp(`\\bvoid (?:\\w+::)?${handler}\\([^;{}]*\\)[^;{}]*\\{`, 'g'))) {
       const does = text.includes(cell) ? wholeFrom(text, text.indexOf('{', index)) : '';
       if (/\.Chosen\(\)/.test(does) && !/\b(At|Choose)\(/.test(does))
-        found.push(`${place}: each row of ${cell} has this button, and it does this for the chosen one: rows.At(button)`);
+        found.push(`${place}: each row of ${cell} has this button, but it acts on the chosen row. Use rows.At(button)`);
     }
 
 // ---- buttons of the menu: two of one name that aren't the same, and one says nothing of what it opens
 
 const signs = new Map();
 for (const { place, 1: name, 2: icon } of matches([sheetOf.get('CityFunctionIconUIPanel')], /\w*function (?:timed )?"([^"]+)" icon=("[^"]+"|\w+)/g))
-  if (signs.has(name) && signs.get(name) != icon) found.push(`${place}: another button is called "${name}" already`);
+  if (signs.has(name) && signs.get(name) != icon) found.push(`${place}: another button is already called "${name}"`);
   else signs.set(name, icon);
 
 // ---- conditions of buttons that the menu doesn't have
@@ -120,11 +120,11 @@ for (const { file, text } of sheets) {
     levels.at(-1).line = line;
     const around = levels.at(-2)?.line ?? '';
     if (/^ *(\w+: )?list\b(?!.*\b(grow|height|area)\b)/.test(line) && /^ *(\w+: )?column\b(?!.*\bat=)/.test(around))
-      found.push(`${file}:${i + 1}: this list has no height, so nobody sees its rows: grow, or height=400`);
+      found.push(`${file}:${i + 1}: players can't see the rows of this list, because it has no height. Add grow, or height=400`);
     const { names, buttons } = levels.at(-1);
     const [, caption, does] = /\bbutton "([^"]+)".*\bclick=(\w+)/.exec(line) ?? [];
     if (buttons.has(caption) && buttons.get(caption) != does)
-      found.push(`${file}:${i + 1}: the button beside it says "${caption}" as well, and does something else`);
+      found.push(`${file}:${i + 1}: the button beside this says "${caption}", too, but does something else`);
     if (caption) buttons.set(caption, does);
     if (names.has(name)) found.push(`${file}:${i + 1}: there is a "${name}" already, at line ${names.get(name)}`);
     else if (name) names.set(name, i + 1);

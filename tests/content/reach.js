@@ -17,7 +17,7 @@ const links = new Set(['16011614', '16011616', ...rowsOf('hyperlinkevent_cfg').m
 for (const text of sources)
   for (const [, link] of text.matchAll(/BeginHyperlink\((\w+)\)/g)) {
     const id = /^\d+$/.test(link) ? link : text.match(new RegExp(`constexpr int [^;]*\\b${link} = (\\d+)`))?.[1];
-    if (id && !links.has(id)) found.push(`the game begins link ${id}, which no table has`);
+    if (id && !links.has(id)) found.push(`the game uses link ${id}, but no hyperlinkevent_cfg.tsv has it`);
   }
 const reached = new Set(); // whoever asks whether it is open doesn't open it, nor do developers' tools
 for (const { file, text } of code) {
@@ -34,8 +34,8 @@ for (const file of files('content', /\.(tsv|xml|sheet|txt)$/))
     for (const [name] of read(file).matchAll(/\b\w+Panel\b/g)) if (name != nameOf(file)) reached.add(name);
 for (const name of panels.sort())
   if (!reached.has(name) && !without.has(name)) found.push(
-    `no way leads to ${name}: a button opens it (opens=${name} in its sheet), somebody to talk to (npcs.tsv) or a thing; ` +
-      `until one does, it stands in tests/content/without_door.txt with its reason`,
+    `Players can't reach ${name}. Open it from a button (opens=${name}), a person (npcs.tsv) or an item, ` +
+      `or list it with a reason in tests/content/without_door.txt.`,
   );
 
 // A screen that a button opens has a frame with a cross, or closes in another way; pages do with their book.
@@ -44,7 +44,7 @@ const sheetFiles = new Map(files('content/panels', /\.sheet$/).map(file => [name
 for (const name of new Set([...sheetFiles.values()].flatMap(file => read(file).match(/(?<=\bopens=)\w+/g) ?? []))) {
   const file = pages.has(name) ? null : sheetFiles.get(name);
   if (file && !/^(book|window|dialog)\b|\bClose\b|OnCloseEvent|cross/im.test(read(file)))
-    found.push(`${file}: a button opens this screen, and nothing closes it: begin it with book "Its title", or give it a button named Close`);
+    found.push(`${file}: players can't close this screen. Begin it with book "Its title", or add a button named Close`);
 }
 
 found.forEach(line => console.log(line));

@@ -17,5 +17,5 @@ for (const script of readdirSync('tests/play', { recursive: true }).filter(name 
   }
 }
 const missing = [...screens].filter(name => !seen.has(name));
-for (const name of missing) console.error(`nobody comes back to ${name}: see tests/play/instances/results.txt`);
+for (const name of missing) console.error(`no script shows ${name} to a player who was away. Add it to tests/play/instances/results.txt`);
 process.exit(missing.length || !screens.size ? 1 : 0);

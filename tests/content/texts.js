@@ -6,7 +6,7 @@ import { files, matches, read, sheets, sources, texts } from './content.js';
 
 const found = [];
 for (const file of files('content/texts', /(?<!\.tsv|\.md)$/))
-  found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);
+  found.push(`${file}: the game ignores this file: the name of a file with texts ends in .tsv`);
 
 const written = [...files('content/texts', /\.tsv$/).map(file => ({ file, text: read(file) })), ...sheets];
 const lines = written.flatMap(({ file, text }) => text.split('\n').map((line, i) => ({ place: `${file}:${i + 1}`, line })));
@@ -41,7 +41,7 @@ for (const { place, 1: call, 2: key, 3: values = '' } of matches(sources, fills)
   const isForNothing = given && !places && texts.get(key) && !needsNone.includes(key) && call != 'SetLanguageTextFormat'; // other texts may want it there
   const home = lines.find(({ line }) => line.startsWith(`${key}\t`))?.place, has = places ? `{${places - 1}}` : 'no {0}';
   if (given < places || isForNothing)
-    found.push(`${place}: the text "${key}", at ${home}, has ${has}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
+    found.push(`${place}: the text "${key}", at ${home}, has ${has}, but gets ${given || 'no'} value${given == 1 ? '' : 's'}`);
 }
 for (const { place, 1: key } of matches(sources, /(?<!\bFormat\((?:GameItemUtil::)?)\bGetLanguage(?:Text)?\("(\w+)"\)/g))
   if (placesIn(key)) found.push(`${place}: the text "${key}" has {0}, which GetLanguageThenFormat fills`);
@@ -54,12 +54,12 @@ for (const { place, 1: look, 2: key } of matches(sources, /\bShowTime\w+\([^;]*?
 const code = sources.filter(({ file }) => !/^client\/(devtools|packer)/.test(file));
 for (const { place, 1: words } of matches(code, /\b(?:card\.Say|\.Notice|Inform|GetLanguage|GetLanguageThenFormat|ShowSystemMessageByLanguage)\([^;"]*"([^"]* [^"]*)"/g))
   if (!texts.has(words) && /[a-z]{2}/.test(words.replace(/<[^>]*>/g, '')))
-    found.push(`${place}: this takes the key of a text; "${words}" belongs into content/texts`);
+    found.push(`${place}: this needs the key of a text. Put "${words}" into content/texts`);
 for (const { place, 0: call } of matches(code, /\bSetText\([^;]*;/g))
   for (const [, words, isPath] of call.matchAll(/"((?:[^"\\]|\\.)*)"(\})?/g))
     if (isPath || words == 'Max') continue; // {node, "Path to/a text"}, and what reads the same in every language
     else if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?:;]?( |$)/.test(words))
-      found.push(`${place}: "${words}" belongs into content/texts, and GetLanguage finds it there`);
+      found.push(`${place}: put "${words}" into content/texts, and get it with GetLanguage`);
 
 for (const line of found) console.error(line);
 process.exit(found.length || !texts.size || !sources.length ? 1 : 0);

@@ -95,10 +95,10 @@ const doesNothing = (id, { IsUse, Script, ...thing }) =>
 
 const orColumn = id => (columns.has(id) ? `; if ${columns.get(id)} does, write "gives ${columns.get(id)}" into tests/content/columns.txt` : '');
 for (const [id, thing] of things) {
-  if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `nothing gives ${called(id)}${orColumn(id)}`);
+  if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `players can't get ${called(id)}${orColumn(id)}`);
   if (doesNothing(id, thing))
-    found.set(`use ${id}`, `${called(id)} can be used, IsUse 1, and does nothing: ${uses.slice(1, 5).join(', ')} in its row say what, or When(ThingUsed, ...)`);
-  else if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
+    found.set(`use ${id}`, `${called(id)} has IsUse 1, but does nothing. Say what it does in ${uses.slice(1, 5).join(', ')}, or with When(ThingUsed, ...)`);
+  else if (!isGoodForSomething(id)) found.set(`use ${id}`, `players can only sell ${called(id)}`);
 }
 
 // ---- what tasks give: everybody can wear what everybody gets, and what one may choose he hasn't got already
@@ -108,11 +108,11 @@ for (const [id, { CustomType, CustomArgs }] of things)
   if (CustomType == '12' && rewards.has(id))
     for (const [, choice] of CustomArgs.matchAll(/(\d+),\d+/g))
       if (rewards.has(choice))
-        found.set(`choice ${id}`, `${called(choice)} may be chosen from ${called(id)}, but a task gives it, too`);
+        found.set(`choice ${id}`, `${called(choice)} may be chosen from ${called(id)}, but a quest gives it, too`);
 for (const { ID, Item } of rowsOf('task_rewardspack_cfg'))
   for (const [, id] of Item.matchAll(/(?:^|;)0_(\d+)/g))
     if ((things.get(id)?.Prof ?? '99') != '99')
-      found.set(`reward ${ID}`, `${called(id)} is for one profession, and everybody gets it`);
+      found.set(`reward ${ID}`, `${called(id)} is for one profession, but everybody gets it`);
 
 // ---- what they cost
 
@@ -120,7 +120,7 @@ const silver = '3';
 for (const { ItemID, SellValue, CapitalType } of [...rowsOf('back_shop_cfg'), ...rowsOf('store_cfg')]) {
   const { CanSell, SellValue: back } = things.get(ItemID) ?? {};
   if (CapitalType == silver && +CanSell && +back >= +SellValue)
-    found.set(`profit ${ItemID}`, `${called(ItemID)} costs ${SellValue}, and sells for ${back}`);
+    found.set(`profit ${ItemID}`, `players buy ${called(ItemID)} for ${SellValue}, and sell it for ${back}`);
 }
 
 // ---- what is promised of beasts and events
@@ -137,7 +137,7 @@ for (const { ID, DropID } of rowsOf('dropshow_cfg')) {
     (DropHuoBi ?? '').split(/[,;]/).forEach((part, i) => i % 2 || leaves.add(`-${part}`));
   }
   const missing = DropID.split(',').filter(thing => thing && !leaves.has(thing) && !leaves.has(`-${things.get(thing)?.CapitalType}`));
-  if (missing.length) found.set(`promise ${ID}`, `the event never leaves ${missing.map(called).join(', ')}`);
+  if (missing.length) found.set(`promise ${ID}`, `the event promises, but never leaves ${missing.map(called).join(', ')}`);
 }
 
 finish(found, 'things.txt');

@@ -28,7 +28,7 @@ for (const { file, text, index, name } of declared)
   if (count.get(name) == heads.get(name) && !file.startsWith('client/base/')) { // that is a language of its own
     const place = placeOf(file, text, index);
     if (!isLasting(file, place.split(':')[1] - 1))
-      found.push(`${place}: nothing calls ${name}. It goes, unless others know that name: then it is marked "lasting", see client/README.md`);
+      found.push(`${place}: nothing calls ${name}. Delete it, or mark it "// lasting" if content or a server calls it by name`);
   }
 for (const line of found) console.error(line);
 process.exit(found.length || !sources.length ? 1 : 0);

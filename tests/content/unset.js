@@ -7,7 +7,7 @@ const packer = sources.filter(({ file }) => file.startsWith('client/packer')),
 const server = code.filter(({ file }) => file.startsWith('sandbox'));
 const client = code.filter(({ file }) => file.startsWith('client'));
 const found = new Map(); // what, and who reads it
-const tell = (what, where) => found.set(what, found.get(what) ?? `${where} reads it, and nothing sets it`);
+const tell = (what, where) => found.set(what, found.get(what) ?? `${where} reads it, but nothing sets it`);
 const rowTables = tables.filter(({ file }) => file.startsWith('content/tables'));
 
 // ---- columns

@@ -129,10 +129,10 @@ TEST(Tables, TellMistakesInTheirText) {
   auto complain = [&](int line, const std::string& sentence) { told += std::to_string(line) + " " + sentence + "\n"; };
   PackTable(*FindTable("lamp_packed"), "ID\tColour\tLit\n1x\tred\ttrue\n2\t\tmaybe\t5\n", complain);
   EXPECT_EQ(told,
-      "3 there are more cells than columns\n"
-      "1 the rows of lamp_packed have no field \"Colour\"\n"
-      "2 ID: \"1x\" is no whole number\n"
-      "3 Lit: \"maybe\" is neither true nor false\n");
+      "3 this row has more cells than the table has columns\n"
+      "1 lamp_packed has no column \"Colour\"\n"
+      "2 ID: \"1x\" is not a whole number\n"
+      "3 Lit: \"maybe\" is not true or false\n");
 }
 
 TEST(Tables, KeepTheirOrderAndReplaceInPlace) {

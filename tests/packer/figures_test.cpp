@@ -126,7 +126,7 @@ TEST(Graph, MistakesAreNamed) {
       {"Stand\n", "a.txt:1: \"Stand\" stands before"},
       {"layer a\nStand loud\n", "a.txt:2: a state has no \"loud\""},
       {"layer a\nStand\n  to Run\n", "a way leads to Run"},
-      {"layer a\nStand\nRun\n  to Stand when wet\n", "\"wet\" is no flag"},
+      {"layer a\nStand\nRun\n  to Stand when wet\n", "\"wet\" is not a flag"},
       {"layer a\nfrom Stand\n  to Run\nRun\n", "a.txt:2: layer a has no state Stand"},
   };
   for (auto& [text, sentence] : wrong) try {

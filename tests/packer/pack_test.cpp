@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
+#include "effects/weapon_trail.h"
 #include "packer/plan.h"
 #include "platform/assets/bundle.h"
 #include "platform/assets/kinds.h"
@@ -13,6 +15,10 @@ namespace files = std::filesystem;
 
 // Joins the words of a note with the references it names: what it holds depends on two files.
 class NoteMaker : public Maker {
+ public:
+  static inline std::function<void()> meanwhile;  // for a test that looks at a run before its end
+
+ private:
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("notes", ".note"))
       packer.Add("notes/" + StemOf(file) + ".bundle", {{StemOf(file), "TextAsset"}}, [file](NewBundle& bundle) {
@@ -20,6 +26,7 @@ class NoteMaker : public Maker {
         std::string text;
         for (std::string_view word : Split(note, ' ')) {
           if (word == "wrong") throw ContentError(file, 3, "\"wrong\" is no word");
+          if (word == "meanwhile") meanwhile();
           text += word.starts_with('@') ? "<" + bundle.Find("TextAsset", word.substr(1)) + ">" : std::string(word);
         }
         if (note.ends_with("...")) {
@@ -94,6 +101,19 @@ TEST_F(PackerTest, ListsWhatEachBundleNeeds) {
   EXPECT_EQ(Text("rule/rule.bundle", "deep/list"), "{}");
 }
 
+TEST_F(PackerTest, GivesAComponentOfAnEffectItsMaterial) {
+  files::create_directories(options.content + "/effects");
+  files::copy("content/effects/pictures", options.content + "/effects/pictures", files::copy_options::recursive);
+  Put("effects/swing.txt", "effect Swing\n  blade: node\n    + WeaponTrailCreator material=glow\n");
+  Pack();
+  const std::string folder = options.out + "/Windows/effects/";
+  const Ref<Bundle> pictures = Bundle::Open("effects/pictures.bundle", folder + "pictures.bundle"),
+                    swing = Bundle::Open("effects/fx_swing.bundle", folder + "fx_swing.bundle");
+  const Ref<Node> blade = swing->Load<NodeTemplate>("Swing")->Copy()->FindBelow("blade");
+  EXPECT_TRUE(blade->Get<WeaponTrailCreator>()->material);
+  Scene::Stop();
+}
+
 TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   Put("notes/a.note", "a");
   Put("notes/b.note", "b");
@@ -115,7 +135,32 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
 
   Put("notes/a.note", "@b");
   Put("notes/b.note", "@a");
-  Pack(1);
-  EXPECT_EQ(CountedLogs().lastError,
-      "bundles need each other in a circle: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
+  for (int run = 0; run < 2; ++run) {  // as long as they do
+    ResetLogCounts();
+    Pack(1);
+    EXPECT_EQ(CountedLogs().lastError,
+        "bundles need each other in a circle: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
+  }
+}
+
+TEST_F(PackerTest, MakesAnewWhatARunThatWasBrokenOffHasChanged) {
+  Put("notes/a.note", "one");
+  Put("notes/z.note", "z");
+  Pack();
+  const std::string changed = options.out + "/Windows/notes/a.bundle", before = Files::Read(changed);
+  NoteMaker::meanwhile = [&] {
+    for (int wait = 0; wait < 1000 && Files::Read(changed) == before; ++wait)
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    files::copy(options.out, folder + "/broken off", files::copy_options::recursive);
+  };
+  Put("notes/a.note", "two");
+  Put("notes/z.note", "meanwhile");
+  Pack();
+
+  options.out = folder + "/broken off";
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "two");
+  Put("notes/a.note", "one");  // the change is taken back
+  Put("notes/z.note", "z");
+  Pack();
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "one");
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <set>
 #include <sstream>
 
 #include "base/text.h"
@@ -33,60 +32,52 @@ static std::string Misfit(const Field& field, std::string_view cell) {
   auto hasOnly = [&](const char* characters) { return cell.find_first_not_of(characters) == cell.npos; };
   if (isOneOf(&fieldType<int>, &fieldType<int64_t>, &fieldType<uint32_t>, &fieldType<uint64_t>) &&
       !hasOnly("+-0123456789 "))
-    return "is no whole number";
+    return "is not a whole number";
   if (isOneOf(&fieldType<int>) && std::abs(ParseDouble(Trim(cell))) > std::numeric_limits<int>::max())
     return "is too large";
-  if (isOneOf(&fieldType<float>, &fieldType<double>) && !hasOnly("+-0123456789.,eE ")) return "is no number";
+  if (isOneOf(&fieldType<float>, &fieldType<double>) && !hasOnly("+-0123456789.,eE ")) return "is not a number";
   if (isOneOf(&fieldType<bool>) && LowerCase(Trim(cell)) != "true" && LowerCase(Trim(cell)) != "false")
-    return "is neither true nor false";
+    return "is not true or false";
   if (auto names = field.type->value->names; names && !hasOnly("-0123456789") && !names()->ValueOf(cell)) {
     std::string known;  // a number may be a kind that only some servers have
     for (auto& [name, value] : names()->All())
       known += (known.empty() ? "" : ", ") + std::to_string(value) + " " + std::string(name);
-    return "is none of " + known;
+    return "is not one of " + known;
   }
   return {};
 }
 
 namespace {
-// What can be read of a file: wrong cells are empty, and rows without a right key are left out.
+// The rows of a file, with wrong cells empty. A row whose own ID can't be read is left out.
 struct ReadableRows {
-  ReadableRows(
-      const TableInfo& info, const std::string& file, const TableText& table, KnownIds& ids, const Complain& complain);
+  ReadableRows(const TableInfo& info, const TableText& table, const Complain& complain);
   const std::vector<std::string_view>& columns;
   std::vector<const Field*> fields;  // of the columns; none for those that nobody reads
   std::vector<TableText::Line> lines;
 };
 }  // namespace
 
-ReadableRows::ReadableRows(
-    const TableInfo& info, const std::string& file, const TableText& table, KnownIds& ids, const Complain& complain)
+ReadableRows::ReadableRows(const TableInfo& info, const TableText& table, const Complain& complain)
     : columns(table.Columns()),
       fields(columns.size()) {
-  if (columns.empty()) return;
-  std::set<int> leftOut;
   for (auto& line : table.Lines())
-    if (line.cells.size() > columns.size()) complain(line.number, "there are more cells than columns");
-  ids.Add(file, table, [&](int line, const std::string& sentence) {
-    complain(line, sentence);
-    leftOut.insert(line);
-  });
+    if (line.cells.size() > columns.size()) complain(line.number, "this row has more cells than the table has columns");
   for (size_t i = 0; info.row && i < columns.size(); ++i)
     if (fields[i] = info.row->members().FindField(columns[i]); !fields[i])
-      complain(
-          table.LineOfColumns(), "the rows of " + info.name + " have no field \"" + std::string(columns[i]) + "\"");
-  const size_t key = ids.ColumnIn(table);
-  if (info.row && !fields[key]) return;
+      complain(table.LineOfColumns(), Format("{0} has no column \"{1}\"", {info.name, columns[i]}));
+  if (info.row && std::ranges::none_of(fields, [](const Field* field) { return field != nullptr; })) return;
+  const std::string_view key = info.key.column.empty() ? "ID" : info.key.column;
   for (TableText::Line line : table.Lines()) {
     line.cells.resize(std::min(line.cells.size(), columns.size()));
+    bool hasKey = true;
     for (size_t i = 0; i < line.cells.size(); ++i) {
       const std::string misfit = fields[i] && !line.cells[i].empty() ? Misfit(*fields[i], line.cells[i]) : "";
       if (misfit.empty()) continue;
       complain(line.number, Format("{0}: \"{1}\" {2}", {columns[i], line.cells[i], misfit}));
       line.cells[i] = {};
-      if (i == key) leftOut.insert(line.number);
+      hasKey &= columns[i] != key;
     }
-    if (!leftOut.contains(line.number)) lines.push_back(std::move(line));
+    if (hasKey) lines.push_back(std::move(line));
   }
 }
 
@@ -112,37 +103,12 @@ static void AddRows(MsgWriter& out, const TableInfo& info, const ReadableRows& r
     });
 }
 
-static size_t ColumnOf(const TableText& table, std::string_view name) {
-  return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
-}
-
-size_t KnownIds::ColumnIn(const TableText& table) const {
-  size_t column = 0;
-  for (std::string_view name : {std::string_view("Name"), std::string_view("ID"), key_.column})
-    if (const size_t named = ColumnOf(table, name); named != table.Columns().size()) column = named;
-  return column;
-}
-
-void KnownIds::Add(const std::string& file, const TableText& table, const Complain& complain) {
-  const size_t scene = ColumnOf(table, "SceneID"), column = ColumnIn(table);
-  for (auto& line : table.Lines()) {
-    if (column >= line.cells.size()) continue;
-    const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
-    auto& [itsFile, itsLine] = places_.emplace(key, std::pair(file, line.number)).first->second;
-    if (itsFile != file || (itsLine != line.number && !key_.repeats))
-      complain(line.number,
-          Format("\"{0}\" stands in content/{1}:{2}, too: the new one takes another name",
-              {line.cells[column], itsFile, itsLine}));
-  }
-}
-
 std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files, const ComplainOfFile& complainOf) {
   std::vector<TableText> tables;
   for (auto& file : files) tables.emplace_back(file.text);
   pugi::xml_document document;
   pugi::xml_node top = document.append_child("Table");
   MsgWriter out(info.format == TableFormat::Plain ? Encoding::Plain : Encoding::MessagePack);
-  KnownIds ids(info.key);
   const auto complainOfEach = [&](size_t i) -> Complain {
     return [&complainOf, &file = files[i].name](
                int line, const std::string& sentence) { complainOf(file, line, sentence); };
@@ -150,7 +116,7 @@ std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files
   std::vector<ReadableRows> readable;
   size_t number = 0;
   for (size_t i = 0; i < files.size(); ++i)
-    number += readable.emplace_back(info, files[i].name, tables[i], ids, complainOfEach(i)).lines.size();
+    number += readable.emplace_back(info, tables[i], complainOfEach(i)).lines.size();
   if (!out.IsPlain()) out.WriteArraySize(number);
   for (size_t i = 0; i < files.size(); ++i) {
     if (info.row) AddRows(out, info, readable[i], complainOfEach(i));
@@ -176,14 +142,13 @@ std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& com
     if (line.empty() || line.starts_with('#')) continue;
     const size_t tab = line.find('\t');
     if (tab == line.npos) {
-      complain(number, "a key, a tab and a text are expected");
+      complain(number, "write a key, a tab and the text");
       continue;
     }
     const std::string_view key = line.substr(0, tab);
     auto [known, isNew] = keys.emplace(key, Format("content/{0}:{1}", {file.name, number}));
     if (!isNew) {
-      complain(
-          number, Format("the key \"{0}\" stands in {1}, too: the new one takes another name", {key, known->second}));
+      complain(number, Format("the key \"{0}\" is already used in {1}. Choose another", {key, known->second}));
     } else {
       out.WriteText(key);
       out.WriteText(line.substr(tab + 1));

@@ -11,8 +11,8 @@
 //   7    gift_name_7   1001,5;1002,1  // an entry with several fields "," between them
 //
 // A column that is left out has its default in every row; so has a cell that is empty, or wrong. Several files may add
-// rows to one table, each with the columns that it needs; an id stands in one of them only. A row whose id is wrong, or
-// another's, is left out.
+// rows to one table, each with the columns that it needs. A row whose ID can't be read is left out. Rows may share an
+// ID: the table's loader decides what becomes of them.
 class TableText {
  public:
   explicit TableText(std::string_view text);
@@ -32,19 +32,6 @@ class TableText {
 
 // Told of every mistake: the line and a sentence such as `NeedLevel: "x5" is no number`.
 using Complain = std::function<void(int line, const std::string& sentence)>;
-
-// Tells of ids that stand twice. Within a file some tables repeat theirs on purpose, see TableKey; what lies in scenes
-// (with a column "SceneID") is counted in each scene anew.
-class KnownIds {
- public:
-  explicit KnownIds(const TableKey& key) : key_(key) {}
-  void Add(const std::string& file, const TableText& table, const Complain& complain);
-  size_t ColumnIn(const TableText& table) const;  // that names a row: "ID", or "Name" in a table without it
-
- private:
-  const TableKey key_;
-  std::map<std::pair<std::string_view, std::string_view>, std::pair<std::string, int>> places_;
-};
 
 // What the table's loader reads, from the table's texts in their order. They must outlive the call only.
 struct TableFile {

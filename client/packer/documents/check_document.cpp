@@ -43,13 +43,13 @@ void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, const Tell
     const auto known = steps.find(std::string_view(step.name()));
     if (known == steps.end()) {
       if (const std::string meant = Misspelt(step.name(), steps); !meant.empty())
-        tell(step, Format("nobody knows the step {0}; the nearest is \"{1}\"", {step.name(), meant}));
+        tell(step, Format("there is no step {0}; the nearest is \"{1}\"", {step.name(), meant}));
     } else {
       for (const pugi::xml_attribute& value : step.attributes()) {
         const auto kind = known->second.find(std::string_view(value.name()));
         if (kind != known->second.end()) {
           if (kind->second.isNumber && !IsNumber(value.value()))
-            tell(step, Format("{0}: \"{1}\" is no number", {value.name(), value.value()}));
+            tell(step, Format("{0}: \"{1}\" is not a number", {value.name(), value.value()}));
         } else if (const std::string meant = Misspelt(value.name(), known->second); !meant.empty()) {
           tell(step, Format("{0} has no value {1}; the nearest is \"{2}\"", {step.name(), value.name(), meant}));
         }
@@ -58,27 +58,34 @@ void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, const Tell
     CheckSteps(step, steps, tell);
   }
 }
-}  // namespace
 
-void CheckDocument(const std::string& file, const std::string& text, NewBundle& bundle) {
-  if (file.ends_with(".json")) {
-    try {
-      std::ignore = nlohmann::json::parse(text);
-    } catch (const nlohmann::json::parse_error& error) {
-      const ContentError mistake = MistakeInJson(file, text, error.byte, error.what());
-      bundle.Complain(file, mistake.line, mistake.sentence);
-    }
+void CheckJson(const std::string& file, const std::string& text, NewBundle& bundle) {
+  try {
+    std::ignore = nlohmann::json::parse(text);
+  } catch (const nlohmann::json::parse_error& error) {
+    const ContentError mistake = MistakeInJson(file, text, error.byte, error.what());
+    bundle.ComplainOfCause(file, mistake.line, mistake.sentence);
   }
-  if (!file.ends_with(".xml")) return;
+}
+
+void CheckXml(const std::string& file, const std::string& text, const RuleSteps& steps, NewBundle& bundle) {
   pugi::xml_document document;
   const pugi::xml_parse_result read = document.load_buffer(text.data(), text.size());
   if (!read)
-    return bundle.Complain(file, LineAt(text, size_t(read.offset)),
-        read.status == pugi::status_end_element_mismatch ? "something isn't closed before this" : read.description());
+    return bundle.ComplainOfCause(file, LineAt(text, size_t(read.offset)),
+        read.status == pugi::status_end_element_mismatch ? "an element above this isn't closed" : read.description());
   CheckDays(file, text, bundle);
-  const RuleSteps steps = file.starts_with("documents/rule/") ? KnownSteps(bundle) : RuleSteps();
-  if (!steps.empty())
+  if (file.starts_with("documents/rule/"))
     CheckSteps(document, steps, [&](const pugi::xml_node& step, const std::string& sentence) {
       bundle.Complain(file, LineAt(text, size_t(step.offset_debug())), sentence);
     });
+}
+}  // namespace
+
+void CheckDocuments(NewBundle& bundle) {
+  const RuleSteps steps = KnownSteps(bundle);
+  for (const char* folder : {"packaged", "documents"}) {
+    for (const std::string& file : bundle.Files(folder, ".json")) CheckJson(file, bundle.Read(file), bundle);
+    for (const std::string& file : bundle.Files(folder, ".xml")) CheckXml(file, bundle.Read(file), steps, bundle);
+  }
 }

@@ -2,38 +2,40 @@
 #include "packer/documents/people_of.h"
 
 // Client and server read the rules that "rule_list" names, and no others; "smart" is asked for by what plays it.
-static void CheckRuleList(const std::string& list, NewBundle& bundle) {
-  for (const std::string& file : bundle.Files("documents/rule", ".xml"))
-    if (StemOf(file) != "smart" && list.find('"' + StemOf(file) + ".xml\"") == list.npos)
-      bundle.Complain(file, 0, "nobody reads it as long as documents/rule/rule.bundle/rule_list.json doesn't name it");
+static void CheckRuleList(NewBundle& bundle) {
+  for (const std::string& listFile : bundle.Files("documents/rule", "/rule_list.json")) {
+    const std::string list = bundle.Read(listFile);
+    const auto names = [&](const std::string& rule) {  // "bosses.xml", or with a folder before it
+      return list.find('"' + rule) != list.npos || list.find('/' + rule) != list.npos;
+    };
+    for (const std::string& file : bundle.Files("documents/rule", ".xml"))
+      if (StemOf(file) != "smart" && !names(StemOf(file) + ".xml\""))
+        bundle.Complain(file, 0, "the game ignores this file: add it to " + listFile);
+  }
 }
 
 // Documents that go into bundles as they are: content/documents/rule/rule.bundle/rule_list.json is the
 // text "rule_list" in the bundle "rule/rule.bundle". Names may have folders: "System/intro".
 class DocumentMaker : public Maker {
-  int Version() const override { return 4; }
+  int Version() const override { return 5; }
   void Plan(Packer& packer) override {
-    packer.Check("packaged", [](NewBundle& bundle) {
-      for (const char* ending : {".json", ".xml"})
-        for (const std::string& file : bundle.Files("packaged", ending)) CheckDocument(file, bundle.Read(file), bundle);
+    packer.Check("documents", [](NewBundle& bundle) {
+      CheckDocuments(bundle);
+      CheckRuleList(bundle);
     }, "");
     for (const char* ending : {".json", ".xml", ".txt", ".lua.bytes"})
       for (const std::string& file : packer.Files("documents", ending)) {
         const std::string path = file.substr(std::string_view("documents/").size());
         const size_t end = path.find(".bundle/");
         if (end == path.npos) {
-          packer.Complain(file, 0, "a document stands in a folder named after its bundle, such as rule/rule.bundle");
+          packer.Complain(file, 0, "move this into a folder named after its bundle, such as rule/rule.bundle");
           continue;
         }
         const size_t start = end + std::string_view(".bundle/").size();
         const bool isScript = path.ends_with(".bytes");  // asked for by its whole name
         const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);
-        packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}}, [=](NewBundle& bundle) {
-          const std::string text = bundle.Read(file);
-          CheckDocument(file, text, bundle);
-          if (name == "rule_list") CheckRuleList(text, bundle);
-          bundle.Add(name, "TextAsset", WithPeople(text, bundle));
-        });
+        packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}},
+            [=](NewBundle& bundle) { bundle.Add(name, "TextAsset", WithPeople(bundle.Read(file), bundle)); });
       }
   }
 };

@@ -54,7 +54,7 @@ class Values {
     const std::string name = text.substr(0, slash);
     const std::string* known = look_.FindColor(name);
     if (!known && !name.starts_with('#'))
-      line.Fail("\"" + name + "\" is no colour of the look, and none such as #A83325");
+      line.Fail("there is no colour \"" + name + "\" in content/look. Use one of those, or one such as #A83325");
     if (slash == text.npos) return known ? *known : name;
     char alpha[4];
     std::snprintf(
@@ -136,18 +136,19 @@ class EffectMaking {
     } else if (line.part == "trail") AddDrawn(node, line, "TrailRenderer");
     else if (line.part == "flat") AddFlat(node, line, place);
     else if (line.part == "warning") AddWarning(node, line);
-    else if (line.part != "node") line.Fail("\"" + line.part + "\" is none of particles, trail, flat, warning, node");
+    else if (line.part != "node")
+      line.Fail("\"" + line.part + "\" is not one of particles, trail, flat, warning, node");
     AddBelow(node, line, place);
     parent.Children.push_back(std::move(node));
   }
 
   // The material of "particles petal light": the picture, and how it is used.
   std::string MaterialOf(const SheetLine& line, const char* always = "") {
-    if (line.words.empty()) line.Fail("which picture?");
+    if (line.words.empty()) line.Fail("name a picture, as in \"particles petal\"");
     std::string way = always;
     for (size_t i = 1; i < line.words.size(); ++i) way += (way.empty() ? "" : " ") + line.words[i];
     if (std::ranges::find(ways, way, &Way::word) == std::end(ways))
-      line.Fail("\"" + way + "\" is none of light, ground, ground light");
+      line.Fail("\"" + way + "\" is not one of light, ground, ground light");
     std::string found = bundle_.Find("Material", MaterialName(line.words[0], way));
     if (found.empty()) {
       std::vector<std::string> known;
@@ -164,6 +165,12 @@ class EffectMaking {
     node.Components.push_back(std::move(drawn));
   }
 
+  std::string FindMaterial(const std::string& name, const SheetLine& line) {
+    const std::string found = bundle_.Find("Material", name);
+    if (found.empty()) line.Fail("there is no material \"" + name + "\"");
+    return found;
+  }
+
   static bool IsPlace(std::string_view value) {
     return value == "at" || value == "turn" || value == "scale" || value == "hidden";
   }
@@ -176,7 +183,9 @@ class EffectMaking {
       if (IsPlace(name) && line.part != "+" && !(name == "turn" && line.part == "particles")) continue;
       const Field* field = info->Declared().FindField(name);
       if (!field) line.Fail(kind + " has no " + name);
-      component.Fields.insert(component.Fields.end(), {name, values_.TextFor(*field, text, line)});
+      const bool isMaterial = *field->type->type == typeid(Ref<Material>);
+      component.Fields.insert(
+          component.Fields.end(), {name, isMaterial ? FindMaterial(text, line) : values_.TextFor(*field, text, line)});
     }
     return component;
   }
@@ -189,7 +198,7 @@ class EffectMaking {
       if (name == "color") tint = values_.TextFor(color, text, line);
       else if (name == "size")
         for (std::string_view side : Split(text, ',')) node.Scale.push_back(float(ParseDouble(side)));
-      else if (!IsPlace(name)) line.Fail("what lies flat takes color, size, at and turn, but no " + name);
+      else if (!IsPlace(name)) line.Fail("\"flat\" takes color, size, at and turn, but no " + name);
     }
     if (node.Scale.size() == 1) node.Scale.push_back(node.Scale[0]);
     if (node.Scale.size() == 2) node.Scale.push_back(1);
@@ -246,7 +255,7 @@ void AddPictures(NewBundle& bundle, const std::vector<std::string>& files) {
 }  // namespace
 
 class EffectMaker : public Maker {
-  int Version() const override { return 4; }
+  int Version() const override { return 5; }
   void Plan(Packer& packer) override {
     const std::vector<std::string> pictures = packer.Files(std::string(folder) + "/pictures", ".svg");
     if (pictures.empty()) return;
@@ -260,7 +269,7 @@ class EffectMaker : public Maker {
 
     for (const std::string& file : packer.Files(folder, ".txt"))
       for (const SheetLine& line : ReadSheetText(file, packer.Read(file))) {
-        if (line.part != "effect" || line.words.size() != 1) line.Fail("an effect begins with \"effect NAME\"");
+        if (line.part != "effect" || line.words.size() != 1) line.Fail("begin an effect with \"effect NAME\"");
         packer.Add("effects/fx_" + LowerCase(line.words[0]) + ".bundle", {{line.words[0], "NodeTemplate"}},
             [line](NewBundle& bundle) { AddTemplate(bundle, line.words[0], EffectMaking(bundle).Make(line)); },
             KeyOf(line));

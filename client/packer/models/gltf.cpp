@@ -41,7 +41,7 @@ void Gltf::Data::Open(std::string_view bytes) {
     std::memcpy(&value, &bytes[at], 4);
     return value;
   };
-  if (!bytes.starts_with("glTF") || word(4) != 2) Fail("this is no binary glTF 2.0 file");
+  if (!bytes.starts_with("glTF") || word(4) != 2) Fail("this is not a binary glTF 2.0 file");
   for (size_t at = 12; at + 8 <= bytes.size(); at += 8 + word(at)) {
     if (at + 8 + word(at) > bytes.size()) Fail("the file ends too early");
     std::string_view chunk = bytes.substr(at + 8, word(at));

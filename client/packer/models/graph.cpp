@@ -118,7 +118,7 @@ class GraphReader {
     line_ = 0;
     auto parameter = [&](const std::string& name) {
       if (std::ranges::find(graph_.parameters, name, &Controller::Parameter::name) == graph_.parameters.end())
-        Fail("\"" + name + "\" is no flag, trigger or number");
+        Fail("\"" + name + "\" is not a flag, trigger or number");
     };
     for (Controller::Layer& layer : graph_.layers) {
       auto ways = [&](const std::vector<Controller::Way>& list) {

@@ -3,8 +3,7 @@
 #include "base/text.h"
 #include "packer/naming/checker.h"
 
-// Whether tables stand in their form: one wrong tab shifts all cells behind it, and a missing column is missing in each
-// row. So these mistakes are told alone.
+// Whether tables have the right form. One wrong tab shifts all cells behind it, so these mistakes are told alone.
 namespace {
 class FormOf {
  public:
@@ -36,13 +35,13 @@ class FormOf {
     auto isKnown = [&](std::string_view column) { return std::ranges::count(known, column) > 0; };
 
     if (columns.size() == 1 && columns[0].find_first_of(",;") != std::string_view::npos)
-      Tell(line, "columns stand between tabs, not commas: save it as text with tabs");
+      Tell(line, "separate the columns with tabs, not commas");
     else if (fields_ && std::ranges::none_of(columns, isKnown))
-      Tell(line, "the first line has the names of the columns, such as " + known.front());
+      Tell(line, "the first line must name the columns, such as " + known.front());
     else
       for (size_t i = 0; i < columns.size(); ++i)
         if (std::ranges::find(columns, columns[i]) - columns.begin() != ptrdiff_t(i))
-          Tell(line, Format("the column \"{0}\" stands there twice", {columns[i]}));
+          Tell(line, Format("the column \"{0}\" is there twice", {columns[i]}));
         else if (fields_ && !isKnown(columns[i]))
           Tell(line, Format("{0} has no column \"{1}\"{2}", {table_.name, columns[i], OrNearest(columns[i], known)}));
     if (isRight_ && fields_ && !table_.rows.Lines().empty()) CheckNeeded(line);
@@ -50,20 +49,23 @@ class FormOf {
   }
   void CheckNeeded(int line) {
     const std::string_view key = FindTable(table_.name)->key.column;
-    for (const Field& field : *fields_)
-      if (const NameChecker::Place place{table_.file, line, field.name};
-          (field.name == key || names_.IsNeeded(names_.tables.WordsOf(table_, field.name), place)) &&
-          !HasColumn(field.name))
-        Tell(line, Format("the column \"{0}\" is missing", {field.name}));
+    for (const Field& field : *fields_) {
+      if (HasColumn(field.name)) continue;
+      const std::string sentence = Format("the column \"{0}\" is missing", {field.name});
+      const NameChecker::Place place{table_.file, line, field.name};
+      if (field.name == key) Tell(line, sentence);
+      else if (names_.IsNeeded(names_.tables.WordsOf(table_, field.name), place))
+        names_.bundle.Complain(table_.file, line, sentence);
+    }
   }
 
   void CheckCells(const TableText::Line& line) {
     const size_t cells = line.cells.size(), columns = table_.rows.Columns().size();
-    if (cells > columns) Tell(line.number, Format("a cell too many: {0} for {1} columns", {int(cells), int(columns)}));
-    if (cells < columns)
-      Tell(line.number,
-          Format("a cell is missing: {0} for {1} columns. Between them stand tabs, no blanks, also beside empty ones",
-              {int(cells), int(columns)}));
+    if (cells == columns) return;
+    Tell(line.number,
+        Format("this row has {0} cells, but the table has {1} columns. Separate cells with tabs; empty cells need one, "
+               "too",
+            {int(cells), int(columns)}));
   }
 
   const ContentTables::File& table_;
@@ -77,17 +79,7 @@ bool CheckForm(NameChecker& names) {
   bool isRight = true;
   for (const std::string& file : names.bundle.Files("tables", ""))
     if (!file.ends_with(".tsv") && !file.ends_with(".md"))
-      names.bundle.Complain(file, 0, "nobody reads it: a table ends in .tsv, and has tabs between its columns");
-  std::map<std::string_view, KnownIds> ids;
-  for (const ContentTables::File& table : names.tables.Files()) {
-    isRight &= FormOf(table, names).Check();
-    const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr;
-    if (info && !table.rows.Columns().empty())
-      ids.try_emplace(table.name, info->key)
-          .first->second.Add(table.file, table.rows, [&](int line, const std::string& told) {
-        names.bundle.ComplainOfCause(table.file, line, told);
-        isRight = false;
-      });
-  }
+      names.bundle.Complain(file, 0, "the game ignores this file: the name of a table ends in .tsv");
+  for (const ContentTables::File& table : names.tables.Files()) isRight &= FormOf(table, names).Check();
   return isRight;
 }

@@ -31,12 +31,12 @@ class Links {
       const std::vector<Entry>& before = before_[link["ID"]];
       const bool knowsLand = !before.empty() && !begun_.contains(link["ID"]) &&
           std::ranges::all_of(before, [&](const Entry& each) { return each["Type"] == toLand; });
-      if (!knowsLand) return Tell(link, "leads to a place of whichever land one is in");
+      if (!knowsLand) return Tell(link, "doesn't say in which scene its place is. Let a link of type 6 lead to it");
       if (args.size() < 3) return;
       const double x = ParseDouble(args[args.size() - 3]), z = ParseDouble(args.back());
       for (const Entry& first : before)
         if (!IsSomebodyThere(first, x, z))
-          Tell(first, Format("leads to a bare spot of {0}", {Split(first["Args"], ',')[0]}));
+          Tell(first, Format("ends at a place in scene {0} where nobody is", {Split(first["Args"], ',')[0]}));
     });
   }
 
@@ -61,7 +61,7 @@ class Links {
   bool IsSomebodyThere(const Entry& first, double x, double z) const {
     auto isNear = [&](double atX, double atZ) { return std::hypot(atX - x, atZ - z) < 12; };
     auto stem = [](std::string_view word) { return LowerCase(word.substr(0, 3)); };
-    const Kinds::Text* words = names_.kinds.FindText(first["PhotoDescribe"]);
+    const KeyedText* words = names_.kinds.FindText(first["PhotoDescribe"]);
     std::set<std::string> promised;
     if (words)
       for (std::string_view word : Split(words->text, ' ')) promised.insert(stem(word));

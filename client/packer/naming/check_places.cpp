@@ -55,7 +55,7 @@ void CheckMade(NewBundle& bundle) {
     for (const char letter : bundle.Read(file)) hash = (hash ^ uint8_t(letter)) * 16777619u;
     if (*mark != std::to_string(hash))
       bundle.Complain(file, 0,
-          Format("its place was built before this was changed: run \"node all.js {0}\" in content/places/make",
+          Format("this has changed since its place was built. Run \"node all.js {0}\" in content/places/make",
               {StemOf(file)}));
   }
 }

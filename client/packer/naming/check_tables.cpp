@@ -11,7 +11,7 @@ void CheckWords(const ContentTables::File& table, NameChecker& names) {
     const Field* field = info && info->row ? info->row->members().FindField(CellOf(line, 1)) : nullptr;
     if (field && field->names.empty()) continue;
     names.bundle.Complain(table.file, line.number,
-        Format(field ? "client/tables says what {0}.{1} holds, too: one of them is enough: FIELD there, or no line here"
+        Format(field ? "client/tables already says what {0}.{1} holds. Delete this line, or use FIELD there"
                      : "no table has the column {0}.{1}",
             {CellOf(line, 0), CellOf(line, 1)}));
   }
@@ -38,7 +38,7 @@ class Undeclared {
       for (std::string_view kind : plainKinds)
         if (guess.of[kind] * 2 > guess.names) {
           names_.bundle.Complain(guess.file, 0,
-              Format("{0} seems to name a {1}: its row in client/tables says so, NAMES(..., {0}, \"{1}\"), or \"any\"",
+              Format("{0} seems to name a {1}. Declare that in client/tables: NAMES(TYPE, {0}, \"{1}\"), or \"any\"",
                   {column.second, kind}));
           break;
         }
@@ -87,7 +87,7 @@ void CheckTables(NameChecker& names) {
     if (table.file == "tables/columns.tsv") CheckWords(table, names);
     if (table.name == "columns") continue;
     if (isInSandbox && std::ranges::count(ofServer, table.name) == 0) {
-      names.bundle.Complain(table.file, 0, "nobody reads a table of this name" + OrNearest(table.name, ofServer));
+      names.bundle.Complain(table.file, 0, "the server has no table of this name" + OrNearest(table.name, ofServer));
       continue;
     }
     for (size_t i = 0; i < table.rows.Columns().size(); ++i) {
@@ -96,13 +96,16 @@ void CheckTables(NameChecker& names) {
       if (words.empty() && info && !info->row && i != table.KeyColumn()) words = info->names;
       if (words.empty() && isInSandbox)
         names.bundle.Complain(table.file, 0,
-            Format("nobody reads the column \"{0}\"; content/sandbox/columns.tsv has those that there are", {column}));
+            Format("the server has no column \"{0}\" here. content/sandbox/columns.tsv lists all columns", {column}));
       const bool isUndeclared = info && info->row && words.empty() && i != table.KeyColumn();
       if (isUndeclared && column.size() > 2 && column.ends_with("ID"))
         names.bundle.Complain(table.file, 0,
-            Format("what does {0} name? Its row in client/tables says so, as in NAMES(int, {0}, \"thing\")", {column}));
+            Format("declare in client/tables what {0} names, as in NAMES(int, {0}, \"thing\")", {column}));
       if (isUndeclared || words == "any") undeclared.Look(table, i, !isUndeclared);
       if (isUndeclared) CheckSigns(table, i, names);
+      if (info && !info->key.repeats && column == info->key.column)
+        for (const TableText::Line& line : table.rows.Lines())
+          names.Check({table.file, line.number, column}, "any once", CellOf(line, i));
       if (words.empty() || words == "any") continue;
       for (const TableText::Line& line : table.rows.Lines())
         rings.Add({table, line}, column,

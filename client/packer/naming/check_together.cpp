@@ -17,7 +17,7 @@ class Tasks {
       CheckStep(task);
       const bool onlyAsks = task["NectTask"] != "0" && task["AcceptNPC"] != "0";  // for what the next task is about
       if (task["Line"] != ofProfession && task["Line"] != escort && !onlyAsks)
-        Needs(task, "task_rewardspack_cfg", "task {0} gives nothing: it has no row in {1}");
+        Needs(task, "task_rewardspack_cfg", "quest {0} has no reward: add a row to {1}");
       Stands(task, "AcceptNPC", "AcceptScene");
       if (task["IsSubmitSelf"] != "1") Stands(task, "SubmitNPC", "SubmitScene");
     });
@@ -44,14 +44,14 @@ class Tasks {
       const char *table, *sentence;
       int gaps;
     };
-    constexpr Step steps[] = {{"1", "task_hunt_cfg", "task {0} is a hunt without prey: it has no row in {1}", 3},
-        {"2", "task_collect_cfg", "task {0} gathers nothing: it has no row in {1}", 3},
-        {"3", "task_talk_cfg", "task {0} says nothing of whom to talk to: it has no row in {1}", 1},
-        {"4", "task_define_cfg", "task {0} has no goal: it has no row in {1}", 3}};
+    constexpr Step steps[] = {{"1", "task_hunt_cfg", "quest {0} is a hunt and names no monster: add a row to {1}", 3},
+        {"2", "task_collect_cfg", "quest {0} names no item to collect: add a row to {1}", 3},
+        {"3", "task_talk_cfg", "quest {0} names nobody to talk to: add a row to {1}", 1},
+        {"4", "task_define_cfg", "quest {0} has no goal: add a row to {1}", 3}};
     auto step = std::ranges::find(steps, task["Type"], &Step::type);
     if (step == std::end(steps)) return;
     Needs(task, step->table, step->sentence);
-    const Kinds::Text* text = names_.kinds.FindText("event_task_" + std::string(task["ID"]));
+    const KeyedText* text = names_.kinds.FindText("event_task_" + std::string(task["ID"]));
     if (!text) return;
     for (size_t at = 0; (at = text->text.find('{', at)) != std::string::npos; ++at)
       if (const size_t end = text->text.find('}', at); end != std::string::npos) {
@@ -59,12 +59,13 @@ class Tasks {
         if (gap.find_first_of(" {]") != gap.npos) continue;  // who packs it tells of the bracket
         if (gap.find_first_not_of("0123456789") != gap.npos || ParseInt(gap) >= step->gaps)
           names_.bundle.Complain(text->file, text->line,
-              Format("nothing fills \"{{{0}}}\" in such a task: it has {1}, from \"{{0}}\" on", {gap, step->gaps}));
+              Format(
+                  "nothing fills \"{{{0}}}\" here: such a quest has {1} values, from \"{{0}}\" on", {gap, step->gaps}));
       }
   }
 
   std::string Called(std::string_view being) const {
-    const Kinds::Text* name = names_.kinds.FindText("name_" + std::string(being));
+    const KeyedText* name = names_.kinds.FindText("name_" + std::string(being));
     return name ? Format("{0} ({1})", {name->text, being}) : std::string(being);
   }
   bool Lives(const Entry& row, std::string_view being, std::string_view scene) {
@@ -72,8 +73,8 @@ class Tasks {
     const std::string_view there = inhabitants_.SceneOf(being);
     if (there.empty() && !inhabitants_.AreAllKnown()) return true;  // it may be whom a layout calls by a wrong name
     Tell(row,
-        there.empty() ? Format("{0} is asked for, and stands in no place", {Called(being)})
-                      : Format("{0} isn't in scene {1}, but in {2}", {Called(being), scene, there}));
+        there.empty() ? Format("{0} is in no scene", {Called(being)})
+                      : Format("{0} is in scene {2}, not in {1}", {Called(being), scene, there}));
     return false;
   }
   void Stands(const Entry& row, std::string_view being, std::string_view scene) { Lives(row, row[being], row[scene]); }
@@ -81,12 +82,12 @@ class Tasks {
   // Nobody waits until beasts come back, for a task alone.
   void CheckHunt(const Entry& hunt) {
     const std::vector<std::string_view> wanted = Split(hunt["MonsterID"], ',');
-    if (hunt["MonsterID"].empty()) Tell(hunt, Format("task {0} is a hunt without prey", {hunt["ID"]}));
+    if (hunt["MonsterID"].empty()) Tell(hunt, Format("quest {0} is a hunt and names no monster", {hunt["ID"]}));
     if (wanted.size() < 2 || !Lives(hunt, Trim(wanted[0]), hunt["SubmitScene"])) return;
     const int living = inhabitants_.CountIn(hunt["SubmitScene"], Trim(wanted[0]));
     if (living && ParseInt(wanted[1]) > living)
       Tell(hunt,
-          Format("task {0} wants {1} of {2}, and {3} live in scene {4}",
+          Format("quest {0} asks for {1} of {2}, and scene {4} has {3}",
               {hunt["ID"], wanted[1], wanted[0], living, hunt["SubmitScene"]}));
   }
 
@@ -108,8 +109,8 @@ void CheckNumbers(NameChecker& names) {
       auto [first, isNew] = known.try_emplace(number, table, "");
       if (isNew) first->second.place = Format("content/{0}:{1}", {row.table.file, row.line.number});
       else if (first->second.table != table)
-        names.bundle.ComplainOfCause(row.table.file, row.line.number,
-            Format("\"{0}\" stands in {1}, too: people, beasts and things have numbers of their own",
+        names.bundle.Complain(row.table.file, row.line.number,
+            Format("ID {0} is already used in {1}. Items, people and monsters can't share one",
                 {number, first->second.place}));
     });
 }
@@ -127,7 +128,8 @@ void CheckPrices(NameChecker& names) {
     const int64_t price = ParseNumber<int64_t>(offer["SellValue"]), number = std::max(1, ParseInt(offer["Number"]));
     if (price > 0 && sells->second * number > price)
       names.bundle.Complain(offer.table.file, offer.line.number,
-          Format("{0} costs {1} silver here and sells for {2}", {offer["ItemID"], price, sells->second * number}));
+          Format("players buy {0} for {1} silver here and sell it for {2}",
+              {offer["ItemID"], price, sells->second * number}));
   });
 }
 
@@ -136,7 +138,40 @@ void CheckMoney(NameChecker& names) {
   ForEachRow(names.tables, "item_main_cfg", [&](const Entry& thing) {
     if (ParseInt(thing["CapitalType"]) > 0 && thing["HrefEvent"].empty())
       names.bundle.Complain(thing.table.file, thing.line.number,
-          Format("{0} is money, and HrefEvent says no way to come by it", {thing["ID"]}));
+          Format("{0} is money, and its HrefEvent doesn't say where players get it", {thing["ID"]}));
+  });
+}
+
+// Groups up to 1000 are made of what lies in the bag, others of what lies in the box for torn pages.
+void CheckRecipes(NameChecker& names) {
+  constexpr int lastFromBag = 1000;
+  std::set<std::string_view> inBox;
+  ForEachRow(names.tables, "item_main_cfg", [&](const Entry& item) {
+    if (item["Script"] == "Qmsht") inBox.insert(item["ID"]);
+  });
+  ForEachRow(names.tables, "composite_item_cfg", [&](const Entry& recipe) {
+    const bool takesFromBox = ParseInt(recipe["FunctionID"]) > lastFromBag;
+    for (std::string_view part : SplitList(recipe["NeedItemList"], ';'))
+      if (const std::string_view item = Trim(Split(part, ',')[0]); inBox.contains(item) != takesFromBox)
+        names.bundle.Complain(recipe.table.file, recipe.line.number,
+            Format(takesFromBox ? "nobody can make this: players keep {0} in their bag. Use a FunctionID up to {1}"
+                                : "nobody can make this: players keep {0} in the box for torn pages. "
+                                  "Use a FunctionID above {1}",
+                {item, lastFromBag}));
+  });
+}
+
+// The game loads a scene by its row, or by that of its MainID.
+void CheckScenes(NameChecker& names) {
+  constexpr std::string_view mainId = "MainID=";
+  ForEachRow(names.tables, "scenes", [&](const Entry& scene) {
+    std::string_view loaded = scene["id"];
+    for (std::string_view property : Split(scene["properties"], ','))
+      if (Trim(property).starts_with(mainId)) loaded = Trim(property).substr(mainId.size());
+    const std::string mistake = names.kinds.Mistake("scene_list_cfg", "scene_" + std::string(loaded));
+    if (!mistake.empty())
+      names.bundle.Complain(
+          scene.table.file, scene.line.number, Format("players can't enter scene {0}: {1}", {scene["id"], mistake}));
   });
 }
 
@@ -146,17 +181,17 @@ void CheckAlerts(NameChecker& names) {
   std::set<std::string_view> events, alerts;
   ForEachRow(names.tables, "activity_push_cfg", [&](const Entry& alert) { alerts.insert(alert["ActivityName"]); });
   ForEachRow(names.tables, "active_time_cfg", [&](const Entry& event) {
-    const Kinds::Text* name = names.kinds.FindText("daily_" + std::string(event["ID"]));
+    const KeyedText* name = names.kinds.FindText("daily_" + std::string(event["ID"]));
     if (event["NeedLevel"] == never || !name) return;
     events.insert(name->text);
     if (!alerts.empty() && !alerts.contains(name->text))
       names.bundle.Complain(event.table.file, event.line.number,
-          Format("activity_push_cfg has no {0}: nobody can be told when it begins", {name->text}));
+          Format("players can't be told when {0} begins: add it to activity_push_cfg", {name->text}));
   });
   ForEachRow(names.tables, "activity_push_cfg", [&](const Entry& alert) {
     if (!events.empty() && alert["ActivityName"] != nothing && !events.contains(alert["ActivityName"]))
       names.bundle.Complain(
-          alert.table.file, alert.line.number, Format("{0} is no event of the day", {alert["ActivityName"]}));
+          alert.table.file, alert.line.number, Format("there is no daily event {0}", {alert["ActivityName"]}));
   });
 }
 }  // namespace
@@ -166,5 +201,7 @@ void CheckTogether(NameChecker& names) {
   CheckNumbers(names);
   CheckPrices(names);
   CheckMoney(names);
+  CheckRecipes(names);
+  CheckScenes(names);
   CheckAlerts(names);
 }

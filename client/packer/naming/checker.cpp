@@ -11,7 +11,7 @@ const Naming* NameChecker::NamingOf(std::string_view words, const Place& place) 
     known = namings_.try_emplace(std::string(words)).first;
     const auto complain = [&](const std::string& mistake) {
       bundle.Complain(place.file, 0,
-          Format("{0} holds \"{1}\", say NAMES in client/tables or columns.tsv: {2}", {place.column, words, mistake}));
+          Format("{0} is declared as \"{1}\", in client/tables or columns.tsv: {2}", {place.column, words, mistake}));
     };
     try {
       known->second.emplace(words, [&](std::string_view word) { return kinds.IsKind(word); });
@@ -33,13 +33,13 @@ std::string NameChecker::MistakeOfTie(const Place& place, const Naming::Name& na
     const std::string_view column = name.kind.substr(Naming::After.size()), before = inRow(column);
     return Values::MinutesOf(name.value) > Values::MinutesOf(before)
         ? ""
-        : Format("\"{0}\" isn't after {1}, \"{2}\"", {name.value, column, before});
+        : Format("\"{0}\" must be later than {1}, \"{2}\"", {name.value, column, before});
   }
   std::vector<std::string> key{StemOf(place.file), std::string(place.column), std::string(name.value)};
   if (name.kind.starts_with(Naming::OnceIn)) key.emplace_back(inRow(name.kind.substr(Naming::OnceIn.size())));
   auto [first, isNew] = first_.try_emplace(std::move(key));
   if (isNew) first->second = Format("content/{0}:{1}", {place.file, place.line});
-  return isNew ? "" : Format("\"{0}\" stands in {1}, too", {name.value, first->second});
+  return isNew ? "" : Format("\"{0}\" is already used in {1}. Choose another", {name.value, first->second});
 }
 
 std::vector<Naming::Name> NameChecker::Check(

@@ -1,6 +1,7 @@
 #include "packer/naming/kinds.h"
 
 #include <algorithm>
+#include <pugixml.hpp>
 
 #include "base/text.h"
 #include "packer/naming/naming.h"
@@ -52,12 +53,12 @@ constexpr AssetsOf assetKinds[] = {
     {"screen", "NodeTemplate", "ui/", "", ""},  // a panel, with a page of it in brackets
 };
 
-// Rules, by how their lines in content/documents/rule begin.
+// Rules, which stand below the root of documents in content/documents/rule.
 struct Rules {
-  std::string_view kind, begin;
+  std::string_view kind, element;  // none: any
+  const char* key;
 };
-constexpr Rules ruleKinds[] = {
-    {"event", "<rule_activity ID=\""}, {"buff", "<rule_buff ID=\""}, {"behaviour", "<SmartNodeSelector id=\""}};
+constexpr Rules ruleKinds[] = {{"event", "rule_activity", "ID"}, {"buff", "", "ID"}, {"behaviour", "", "id"}};
 
 constexpr std::string_view otherKinds[] = {"text",        // a key
     "way",         // to a screen, or a link
@@ -74,21 +75,20 @@ auto FindKind(const List& list, std::string_view kind) {
   auto found = std::ranges::find(list, kind, [](auto& each) { return each.kind; });
   return found == std::end(list) ? nullptr : &*found;
 }
+// What people call it who write content.
+std::string_view UsualWord(std::string_view kind) {
+  if (kind == "thing" || kind == "config") return "item";
+  if (kind == "task") return "quest";
+  return kind.starts_with(Values::OneOf) ? "word" : kind == "resident" ? "person" : kind;
+}
 bool IsWholeNumber(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }
 }  // namespace
 
-Kinds::Kinds(const ContentTables& tables, NewBundle& bundle) : tables_(tables), bundle_(bundle) {
+Kinds::Kinds(const ContentTables& tables, NewBundle& bundle)
+    : tables_(tables),
+      bundle_(bundle),
+      texts_(AllTexts(bundle)) {
   for (const TableInfo& table : AllTables()) tableNames_.insert(table.name);
-  for (const std::string& file : bundle.Files("texts", ".tsv")) {
-    const std::string text = bundle.Read(file);
-    int number = 0;
-    for (std::string_view line : Split(text, '\n'))
-      if (++number; !line.empty() && !line.starts_with('#')) {  // without a tab: whoever packs it tells so
-        const size_t tab = line.find('\t'), key = tab == line.npos ? line.find(' ') : tab;
-        const std::string_view said = tab == line.npos ? std::string_view() : line.substr(tab + 1);
-        texts_.emplace(line.substr(0, key), Text{std::string(Trim(said)), file, number});
-      }
-  }
 }
 
 bool Kinds::IsKind(std::string_view word) const {
@@ -109,7 +109,7 @@ std::vector<std::string> Kinds::Words() const {
   return words;
 }
 
-const Kinds::Text* Kinds::FindText(std::string_view key) const {
+const KeyedText* Kinds::FindText(std::string_view key) const {
   auto text = texts_.find(key);
   return text == texts_.end() ? nullptr : &text->second;
 }
@@ -133,7 +133,7 @@ Kinds::Names Kinds::Collect(std::string_view kind) const {
         names.emplace(name.substr(assets->before.size(), name.size() - assets->before.size() - assets->behind.size()));
     return names;
   }
-  if (auto rules = FindKind(ruleKinds, kind)) return InRules(rules->begin);
+  if (auto rules = FindKind(ruleKinds, kind)) return InRules(rules->element, rules->key);
   if (kind == "property") {  // what rows say of people and things are properties, too
     for (const ContentTables::File& table : tables_.Files())
       if (table.name == "properties") {
@@ -168,14 +168,14 @@ Kinds::Names Kinds::Collect(std::string_view kind) const {
   return names;
 }
 
-Kinds::Names Kinds::InRules(std::string_view begin) const {
+Kinds::Names Kinds::InRules(std::string_view element, const char* key) const {
   Names names;
   for (const std::string& file : bundle_.Files("documents/rule", ".xml")) {
-    const std::string text = bundle_.Read(file);
-    for (size_t at = 0; (at = text.find(begin, at)) != text.npos;) {
-      at += begin.size();
-      names.insert(text.substr(at, text.find('"', at) - at));
-    }
+    pugi::xml_document document;
+    document.load_string(bundle_.Read(file).c_str());
+    for (const pugi::xml_node& rule : document.child("root").children())
+      if (rule.attribute(key) && (element.empty() || element == rule.name()))
+        names.emplace(rule.attribute(key).value());
   }
   return names;
 }
@@ -184,7 +184,7 @@ std::string Kinds::MistakeOfLevel(std::string_view name) {
   int highest = 0;
   for (const std::string& level : NamesOf("level_upgrade_exp_cfg")) highest = std::max(highest, ParseInt(level));
   if (!highest || ParseInt(name) <= highest + 1) return Values::Mistake("level", name);
-  return Format("nobody reaches level {0}: {1} is the highest", {name, highest + 1});
+  return Format("there is no level {0}: {1} is the highest", {name, highest + 1});
 }
 
 bool Kinds::HasAnyFrom(std::string_view kind, std::string_view begin, size_t length) {
@@ -232,28 +232,26 @@ std::string Kinds::Unknown(std::string_view kind, std::string_view name) {
   const Names& names = NamesOf(kind);
   if (names.empty() || names.contains(name)) return "";
   if (const std::string number = NumberOf(names, name); !number.empty())
-    return Format("\"{0}\" goes by its number, {1}", {name, number});
+    return Format("write {1} for \"{0}\"", {name, number});
   const std::string nearest = Nearest(name, names);
-  if (kind == "config") kind = "thing";
   std::string sentence =
-      Format(tableNames_.contains(kind) ? "{0} has no \"{1}\"" : "there is no {0} \"{1}\"", {kind, name});
+      Format(tableNames_.contains(kind) ? "{0} has no \"{1}\"" : "there is no {0} \"{1}\"", {UsualWord(kind), name});
   if (const RowsOf* rows = FindKind(rowKinds, kind); rows && rows->tables.size() == 1)
     sentence += " in " + std::string(rows->tables[0]);
   if (nearest.empty()) return sentence + OrNearest("", Listed(kind, names));
   sentence += "; the nearest is \"" + nearest + "\"" + PlaceOf(kind, nearest);
-  const bool hasName = kind == "thing" || kind == "npc" || kind == "resident";
-  const Text* called = hasName ? FindText("name_" + nearest) : nullptr;
+  const bool hasName = kind == "thing" || kind == "config" || kind == "npc" || kind == "resident";
+  const KeyedText* called = hasName ? FindText("name_" + nearest) : nullptr;
   return called ? sentence + ", " + called->text : sentence;
 }
 
 std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
   if (kind == "any") return "";
   if (kind.starts_with(Naming::Whole))
-    return Format("\"{0}\" has other parts: here stands {1}", {name, kind.substr(Naming::Whole.size())});
+    return Format("\"{0}\" has the wrong number of parts. Write {1}", {name, kind.substr(Naming::Whole.size())});
   if (kind.starts_with(Naming::Between))
-    return Format("between its entries stands \"{0}\": {1}", {kind.substr(Naming::Between.size()), name});
-  if (name.empty())
-    return Format("a {0} is missing", {kind.starts_with(Values::OneOf) ? "word" : kind == "config" ? "thing" : kind});
+    return Format("separate the entries of \"{1}\" with \"{0}\"", {kind.substr(Naming::Between.size()), name});
+  if (name.empty()) return Format("the {0} is missing", {UsualWord(kind)});
   if (name.starts_with('@')) return "";  // a formula
   if (kind == "level") return MistakeOfLevel(name);
   if (Values::IsKind(kind)) return Values::Mistake(kind, name);

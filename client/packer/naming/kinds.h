@@ -3,6 +3,7 @@
 #include <set>
 
 #include "packer/naming/content_tables.h"
+#include "packer/texts.h"
 
 // Everything that content may name, by kinds such as "thing" and "picture"; kinds.cpp lists them.
 class Kinds {
@@ -11,14 +12,10 @@ class Kinds {
   bool IsKind(std::string_view word) const;
   std::vector<std::string> Words() const;  // all that are kinds, values as well, but for "1 to 5" and the like
 
-  // What is wrong with a name: 'there is no thing "20210099"; the nearest is "20210096", Sugar'. "" when nothing is.
+  // What is wrong with a name: 'there is no item "20210099"; the nearest is "20210096", Sugar'. "" when nothing is.
   std::string Mistake(std::string_view kind, std::string_view name);
   bool Has(std::string_view kind, std::string_view name) { return NamesOf(kind).contains(name); }
-  struct Text {
-    std::string text, file;
-    int line;
-  };
-  const Text* FindText(std::string_view key) const;  // none when there is none
+  const KeyedText* FindText(std::string_view key) const;  // none when there is none
   // The tables whose rows are of a kind; none for kinds that aren't rows.
   std::vector<std::string_view> TablesOf(std::string_view kind) const;
   // One whose name begins so, and is as long.
@@ -28,7 +25,7 @@ class Kinds {
   using Names = std::set<std::string, std::less<>>;
   const Names& NamesOf(std::string_view kind);
   Names Collect(std::string_view kind) const;
-  Names InRules(std::string_view begin) const;
+  Names InRules(std::string_view element, const char* key) const;
   std::string Unknown(std::string_view kind, std::string_view name);
   std::string MistakeOfLevel(std::string_view level);
   std::string PlaceOf(std::string_view kind, std::string_view name) const;
@@ -39,5 +36,5 @@ class Kinds {
   NewBundle& bundle_;
   std::set<std::string, std::less<>> tableNames_;
   std::map<std::string, Names, std::less<>> names_;
-  std::map<std::string, Text, std::less<>> texts_;
+  const KeyedTexts texts_;
 };

@@ -30,9 +30,9 @@ static std::string SeparatorsIn(std::string_view words) {
 
 Naming::UnknownWord::UnknownWord(std::string_view word)
     : runtime_error(word.empty()
-              ? "a word is missing; what no row may leave empty has its ! behind it, as in \"thing!,count;\""
-              : "nobody knows what \"" + std::string(word) +
-                  "\" is; kinds.cpp and values.cpp in client/packer/naming have the words"),
+              ? "a word is missing. Write the \"!\" of a required value behind its word, as in \"thing!,count;\""
+              : "there is no word \"" + std::string(word) +
+                  "\". kinds.cpp and values.cpp in client/packer/naming list all words"),
       word(word) {}
 
 Naming::Naming(std::string_view words, const std::function<bool(std::string_view word)>& isKind) {
@@ -42,7 +42,8 @@ Naming::Naming(std::string_view words, const std::function<bool(std::string_view
     Case& added = cases_.emplace_back();
     if (const size_t colon = text.find(": "); colon != text.npos) {
       const size_t equals = text.find('=');
-      if (equals > colon) throw std::runtime_error("before \": \" stand a column and values: \"Type=6,7: scene\"");
+      if (equals > colon)
+        throw std::runtime_error("write a column and its values before \": \", as in \"Type=6,7: scene\"");
       added.column = text.substr(0, equals);
       added.values = text.substr(equals + 1, colon - equals - 1);
       text.remove_prefix(colon + 2);

@@ -31,10 +31,10 @@ std::optional<Bounds> BoundsOf(std::string_view kind) {
 
 std::string MistakeOfNumber(const Bounds& bounds, std::string_view value) {
   const std::optional<double> number = ToNumber<double>(value);
-  if (!number) return Format("\"{0}\" is no number", {value});
-  if (bounds.isWhole && value.find('.') != value.npos) return Format("\"{0}\" is no whole number", {value});
-  if (*number < bounds.least) return Format("\"{0}\" is too little: {1} is the least", {value, bounds.least});
-  if (*number > bounds.most) return Format("\"{0}\" is too much: {1} is the most", {value, bounds.most});
+  if (!number) return Format("\"{0}\" is not a number", {value});
+  if (bounds.isWhole && value.find('.') != value.npos) return Format("\"{0}\" is not a whole number", {value});
+  if (*number < bounds.least) return Format("\"{0}\" is too small: {1} is the least", {value, bounds.least});
+  if (*number > bounds.most) return Format("\"{0}\" is too large: {1} is the most", {value, bounds.most});
   return "";
 }
 
@@ -47,7 +47,7 @@ std::string MistakeOfChoice(std::string_view known, std::string_view value) {
     list += (list.empty() ? "" : ", ") + std::string(each.substr(0, equals));
     if (equals != each.npos) list += " (" + ReplaceAll(std::string(each.substr(equals + 1)), "_", " ") + ")";
   }
-  return Format("\"{0}\" is none of {1}", {value, list});
+  return Format("\"{0}\" is not one of {1}", {value, list});
 }
 }  // namespace
 
@@ -81,7 +81,7 @@ int MinutesOf(std::string_view time) {
 
 std::string Mistake(std::string_view kind, std::string_view value) {
   if (kind.starts_with(OneOf)) return MistakeOfChoice(kind.substr(OneOf.size()), value);
-  if (kind == "time") return MinutesOf(value) >= 0 ? "" : Format("\"{0}\" is no time such as 09:30", {value});
+  if (kind == "time") return MinutesOf(value) >= 0 ? "" : Format("\"{0}\" is not a time such as 09:30", {value});
   if (kind == "date") return IsDate(value) ? "" : Format("there is no day \"{0}\"", {value});
   return MistakeOfNumber(*BoundsOf(kind), value);
 }

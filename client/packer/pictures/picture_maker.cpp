@@ -90,7 +90,7 @@ void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector
   const Complain complain = [&](int line, const std::string& sentence) { bundle.Complain(file, line, sentence); };
   const std::vector<Icon> icons = ReadIcons(bundle.Read(file), complain);
   if (bundle.Files("../node_modules/@iconify-json", "/icons.json").empty())
-    throw ContentError(file, 0, "the drawings are not there: tools/setup installs them");
+    throw ContentError(file, 0, "the drawings of the icons are missing. Run tools/setup");
   const Json drawings = ReadJson(bundle, drawingsFile)["icons"];
   const size_t first = pictures.size();
   pictures.resize(first + icons.size());
@@ -157,8 +157,7 @@ class PictureMaker : public Maker {
     if (isNew) places_[picture] = place;
     else
       packer.Complain(file, line,
-          Format(
-              "the picture \"{0}\" stands in {1}, too: the new one takes another name", {picture, places_[picture]}));
+          Format("the picture \"{0}\" is already defined in {1}. Choose another name", {picture, places_[picture]}));
     return isNew;
   }
 
@@ -174,7 +173,8 @@ class PictureMaker : public Maker {
             [=](NewBundle& made) { MakeSingle(made, file); });
     }
     for (const std::string& file : packer.Files("pictures", ".tsv"))
-      if (!file.ends_with("/icons.tsv")) packer.Complain(file, 0, "nobody reads this: icons stand in icons.tsv");
+      if (!file.ends_with("/icons.tsv"))
+        packer.Complain(file, 0, "the game ignores this file. Put icons into icons.tsv");
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
       const std::string atlas(Split(file, '/')[1]);
       const Complain complain = [&](int line, const std::string& sentence) { packer.Complain(file, line, sentence); };

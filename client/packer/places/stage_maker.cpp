@@ -30,10 +30,10 @@ class StageMaker : public Maker {
       if (name == "at") Parse(ReplaceAll(text, ",", ";"), node.Position);
       else if (name == "turn") Parse(ReplaceAll(text, ",", ";"), node.Turn);
       else if (name == "layer") node.Layer = text;
-      else line.Fail("a node of a stage has at=, turn= and layer=, never " + name);
+      else line.Fail("a node of a stage has at=, turn= and layer=, but no " + name);
     }
     for (auto& word : line.words) {
-      if (word != "hidden") line.Fail("a node is hidden or not, never " + word);
+      if (word != "hidden") line.Fail("write \"hidden\" or nothing here, not " + word);
       node.Active = false;
     }
     for (const SheetLine& below : line.below) Take(below, node, bundle);

@@ -16,7 +16,7 @@ static void CheckTexts(SheetNode& node, SheetWriter& writer) {
                wantsRoom = below->Find("Text") || below->Find("TriggerListener");
     if (isOwn && wantsRoom && below->Get("at").empty() && node.Find("Text"))
       writer.Complain(*below->line,
-          Format("this stands in the text of line {0}, and lies on it: it begins too far right", {node.line->number}));
+          Format("this is inside the text of line {0} and covers it. Indent it less", {node.line->number}));
     CheckTexts(*below, writer);
   }
 }

@@ -21,7 +21,7 @@ std::vector<float> Numbers(const SheetNode& node, std::string_view name) {
   if (given == node.place.end() || given->second.text.empty()) return numbers;
   for (std::string_view part : Split(given->second.text, ',')) {
     std::optional<float> number = ToNumber<float>(Trim(part));
-    if (!number) given->second.line->Fail(std::string(name) + ": \"" + std::string(part) + "\" is no number");
+    if (!number) given->second.line->Fail(std::string(name) + ": \"" + std::string(part) + "\" is not a number");
     numbers.push_back(*number);
   }
   return numbers;
@@ -78,7 +78,7 @@ void PlaceInArea(SheetNode& node, const std::vector<float>& area) {
 void PlaceFree(SheetNode& node) {
   if (auto given = node.place.find("grow"); given != node.place.end())
     given->second.line->Fail(
-        "grow means something only in a row or column: alone this fills its room anyway, with others put all into one");
+        "grow works only in a row or column. Without others beside it, this fills its room anyway");
   if (auto area = Numbers(node, "area"); area.size() == 4) return PlaceInArea(node, area);
   const std::string& at = node.Get("at");
   const bool left = at.ends_with("left"), right = at.ends_with("right"), top = at.starts_with("top"),
@@ -147,8 +147,7 @@ Arrangement ArrangementOf(SheetNode& node) {
 void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   for (const char* value : {"x", "y", "margin", "most"})
     if (auto given = node.place.find(value); given != node.place.end())
-      given->second.line->Fail(
-          std::string(value) + " means nothing in a row or column, where all stand one after the other");
+      given->second.line->Fail(std::string(value) + " doesn't work in a row or column, which places its nodes itself");
   const std::array<std::optional<float>, 2> size = SizeOf(node);
   SheetComponent& rect = Ensure(node, "Rect");
   Set(rect, "sizeDelta", Pair(size[0].value_or(0), size[1].value_or(0)));
@@ -203,7 +202,7 @@ void PlaceNodes(SheetNode& node) {
     for (const char* value : {"gap", "pad"})
       if (auto given = node.place.find(value); given != node.place.end())
         given->second.line->Fail(
-            std::string(value) + " means something only in a node that arranges others, such as a row or column");
+            std::string(value) + " works only in a node that arranges others, such as a row or column");
   }
   const bool isLine = arrangement.kind == Arrangement::Across || arrangement.kind == Arrangement::Down;
   const bool allFillAcross = isLine &&

@@ -106,7 +106,7 @@ std::vector<SheetLine> ReadSheetText(const std::string& file, std::string_view t
 
     std::vector<Token> tokens = Tokens(source.substr(indent), line).Read();
     if (!tokens.empty() && tokens[0].equals != std::string::npos) {  // more of the line before
-      if (open.back().lines->empty()) line.Fail("there is no line before it that these values belong to");
+      if (open.back().lines->empty()) line.Fail("these values belong to no line: put them below one");
       Take(open.back().lines->back(), std::move(tokens));
       continue;
     }
@@ -115,8 +115,7 @@ std::vector<SheetLine> ReadSheetText(const std::string& file, std::string_view t
       open.push_back({indent, &open.back().lines->back().below});
     }
     while (indent < open.back().indent) open.pop_back();
-    if (indent != open.back().indent)
-      line.Fail("it is indented neither like the line before it nor like one above that");
+    if (indent != open.back().indent) line.Fail("indent this like the line before it, or like one above that");
     Take(line, std::move(tokens));
     open.back().lines->push_back(std::move(line));
   }

@@ -186,7 +186,7 @@ std::optional<SheetComponent> SheetReader::ReadComponent(const SheetLine& line, 
   if (!kind) return std::nullopt;
   SheetComponent component{kind->text, kind->line};
   for (size_t i = 1; i < line.words.size(); ++i) {
-    if (line.words[i] != "off") line.Fail("a component is off or not, never " + line.words[i]);
+    if (line.words[i] != "off") line.Fail("write \"off\" or nothing here, not " + line.words[i]);
     component.on = false;
   }
   for (auto& value : line.values)

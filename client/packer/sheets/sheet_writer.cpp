@@ -38,15 +38,15 @@ std::string SheetWriter::Plain(
   if (is(&typeid(Color))) {
     if (const std::string* color = look_.FindColor(text)) return *color;
     expect(text.starts_with('#') && (text.size() == 7 || text.size() == 9),
-        "no colour of the look, and none such as #A83325");
+        "not a colour of content/look, or one such as #A83325");
   } else if (is(&typeid(bool))) {
     const bool yes = text == "true" || text == "yes" || text == "1";
-    expect(yes || text == "false" || text == "no" || text == "0", "neither yes nor no");
+    expect(yes || text == "false" || text == "no" || text == "0", "not yes or no");
     return yes ? "true" : "false";
   } else if (is(&typeid(int), &typeid(int64_t), &typeid(uint32_t), &typeid(uint64_t))) {
-    expect(bool(ToNumber<int64_t>(text)), "no whole number");
+    expect(bool(ToNumber<int64_t>(text)), "not a whole number");
   } else if (is(&typeid(float), &typeid(double))) {
-    expect(bool(ToNumber<double>(text)), "no number");
+    expect(bool(ToNumber<double>(text)), "not a number");
   } else if (is(&typeid(Vec2), &typeid(Vec3), &typeid(Vec4), &typeid(Quat))) {
     std::ranges::replace(text, ',', ' ');
     auto numbers = Split(text, ' ');
@@ -61,7 +61,7 @@ std::string SheetWriter::Plain(
   } else if (wanted.names && !text.empty()) {
     std::vector<std::string_view> names;
     for (auto& entry : wanted.names()->All()) names.push_back(entry.name);
-    expect(bool(wanted.names()->ValueOf(text)), ("none of " + ListOf(names)).c_str());
+    expect(bool(wanted.names()->ValueOf(text)), ("not one of " + ListOf(names)).c_str());
   }
   return text;
 }
@@ -191,7 +191,7 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
   auto differ = [&](const std::string& what, const std::string& one, const std::string& other) {
     if (one == other) return;
     if ((one + other).find(';') != std::string::npos)
-      return Complain(*node.line, what + " is a list: it cannot be another one where there is little room");
+      return Complain(*node.line, what + " is a list, so small screens can't have another one");
     changes.push_back({place, what, one, other});
   };
   auto text = [](bool value) { return std::string(value ? "true" : "false"); };
@@ -216,15 +216,13 @@ void SheetWriter::Compare(const SheetNode& node, NodeData& wide, NodeData& narro
       const ClassInfo* info = FindClass(component.Class);
       const Field* field = info ? info->Declared().FindField(component.Fields[i]) : nullptr;
       if (field && field->type->value->refers && component.Fields[i + 1] != *(same + 1))
-        Complain(*node.line,
-            component.Fields[i] + " refers to something: it cannot be another one where there is little room");
+        Complain(*node.line, component.Fields[i] + " refers to something, so small screens can't have another one");
       else differ(component.Class + "." + component.Fields[i], component.Fields[i + 1], *(same + 1));
     }
     for (size_t i = 0; i + 1 < other->Fields.size(); i += 2)
       if (std::ranges::find(component.Fields, other->Fields[i]) == component.Fields.end())
         Complain(*node.line,
-            component.Class + "." + other->Fields[i] +
-                " is given only for where there is little room; say what it is otherwise");
+            component.Class + "." + other->Fields[i] + " is set for small screens only. Set it for others, too");
   }
 }
 
@@ -235,7 +233,7 @@ void SheetWriter::WriteTree(SheetNode& node, SheetNode& narrow, NodeData& data, 
   std::vector<Change>& noted = node.cell || !node.above ? own : changes;
   Compare(node, data, other, noted);
   if (node.below.size() != narrow.below.size())
-    return Complain(*node.line, "it would have other nodes where there is little room; hide them instead");
+    return Complain(*node.line, "small screens can't have other nodes. Hide these instead");
   for (size_t i = 0; i < node.below.size(); ++i)
     WriteTree(*node.below[i], *narrow.below[i], data.Children.emplace_back(), noted);
   if (own.empty()) return;

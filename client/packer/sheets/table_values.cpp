@@ -39,7 +39,7 @@ std::string WithTableValues(NewBundle& bundle, const std::string& file, std::str
     const std::string cell = ValueOf(bundle, words[0], words[1], words[2]),
                       value = words.size() == 4 ? PartOf(cell, words[3]) : cell;
     if (value.empty())
-      bundle.Complain(file, LineAt(text, begin), "no table has {" + inside + "}: it is {TABLE KEY COLUMN}");
+      bundle.Complain(file, LineAt(text, begin), "no table has {" + inside + "}. Write {TABLE KEY COLUMN}");
     text.replace(begin, end + 1 - begin, value.empty() ? "?" : value);
   }
   return text;

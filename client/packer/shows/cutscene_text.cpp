@@ -17,12 +17,7 @@ void CutsceneText::Make(const std::string& name) {
   name_ = name;
   root_ = MakeNode(name);
   root_.Components = {MakeComponent("Sequencer")};
-  for (const std::string& file : bundle_.Files("texts", ".tsv")) {
-    const std::string pack = bundle_.Read(file);
-    for (std::string_view line : Split(pack, '\n'))
-      if (const size_t tab = line.find('\t'); tab != line.npos)
-        texts_.emplace(line.substr(0, tab), Trim(line.substr(tab + 1)));
-  }
+  texts_ = AllTexts(bundle_);
   for (const SheetLine& line : ReadSheetText(file_, bundle_.Read(file_))) Take(line);
   root_.Children.insert(root_.Children.begin(), stage_);
   AddTemplate(bundle_, name, root_);
@@ -40,7 +35,7 @@ void CutsceneText::Take(const SheetLine& line) {
   else if (line.part == "debut") TakeDebut(line);
   else
     line.Fail(
-        "a cut-scene has place, camera, flight, figure, piece, light, spot, events and debut, never " + line.part);
+        "a cut-scene has place, camera, flight, figure, piece, light, spot, events and debut, but no " + line.part);
 }
 
 // ---- values
@@ -48,7 +43,7 @@ void CutsceneText::Take(const SheetLine& line) {
 CutsceneText::Time CutsceneText::TimeOf(const SheetLine& line) {
   const auto parts = Split(line.name, '-');
   if (line.name.empty() || parts.size() > 2 || line.name.find_first_not_of("0123456789.-") != std::string::npos)
-    line.Fail("this begins with its time, such as \"2.5:\" or \"2.5-6:\"");
+    line.Fail("begin this with its time, such as \"2.5:\" or \"2.5-6:\"");
   const float at = float(ParseDouble(parts[0])), end = parts.size() > 1 ? float(ParseDouble(parts[1])) : at;
   if (end < at) line.Fail("it ends before it begins");
   return {at, end - at};
@@ -75,7 +70,7 @@ static void AllowOnly(const SheetLine& line, std::initializer_list<std::string_v
 // ---- cameras
 
 ComponentData CutsceneText::ReadShot(const SheetLine& line) {
-  if (line.part != "shot") line.Fail("a camera makes shots, never " + line.part);
+  if (line.part != "shot") line.Fail("a camera has shots, but no " + line.part);
   AllowOnly(line, {"way", "looks", "lens", "soft"});
   const Time time = TimeOf(line);
   const std::vector<Vec3> way = Points(line, "way"), looks = Points(line, "looks");
@@ -271,7 +266,7 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
       cues[time.at] = line.words[0] + ",1";
       if (time.seconds > 0) cues.emplace(time.at + time.seconds, "Stand,1");
     } else {
-      line.Fail("figures walk, float, turn, show and play a clip, pieces float, turn and show; never " + line.part);
+      line.Fail("a figure has walk, float, turn, show and clips, a piece float, turn and show, but no " + line.part);
     }
   }
   if (moves) {
@@ -309,7 +304,7 @@ void CutsceneText::CheckText(const SheetLine& line, const std::string& field, co
   auto text = texts_.find(key);
   if (text == texts_.end()) line.Fail("content/texts has no " + key);
   if (line.part != "subtitle") return;
-  const std::string broken = ReplaceAll(text->second, "\\n", "\n");
+  const std::string broken = ReplaceAll(text->second.text, "\\n", "\n");
   const auto lines = Split(broken, '\n');
   const size_t longest = lines.size() == 1 ? 80 : 40;  // one that is not broken may be by the screen
   if (lines.size() > 2 || std::ranges::any_of(lines, [&](auto each) { return LetterCount(each) > longest; }))

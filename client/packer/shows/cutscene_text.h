@@ -5,6 +5,7 @@
 #include "packer/models/tree.h"
 #include "packer/sheets/sheet_text.h"
 #include "packer/shows/show_ground.h"
+#include "packer/texts.h"
 
 // Makes the template of a cut-scene from its text; content/cutscenes/README.md explains the words.
 //
@@ -55,5 +56,5 @@ class CutsceneText {
   ShowGround ground_;
   NodeData root_;
   NodeData stage_ = MakeNode("Stage");
-  std::map<std::string, std::string> texts_;  // by their keys
+  KeyedTexts texts_;
 };

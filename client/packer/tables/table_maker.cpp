@@ -44,8 +44,8 @@ class TableMaker : public Maker {
       const TableInfo* table = FindTable(name);
       if (!table) {
         packer.Complain(files[0], 0,
-            "this game reads no table of this name" + OrNearest(name, TableNames()) +
-                "; build it first, if client/tables has the table's class by now");
+            "the game has no table of this name" + OrNearest(name, TableNames()) +
+                ". If you have just added its class to client/tables, build the game first");
         continue;
       }
       // the file beside the folders comes first, then those of the features
@@ -75,8 +75,12 @@ REGISTER(TableMaker);
 // content/texts/bag.tsv is a pack of texts, a key and its text a line. The table "language" names
 // all packs. A key may stand in one of them only: the client would lose what comes after the second.
 class TextMaker : public Maker {
-  int Version() const override { return 5; }
+  int Version() const override { return 6; }
   void Plan(Packer& packer) override {
+    packer.Check("texts", [](NewBundle& bundle) {
+      for (const std::string& file : bundle.Files("texts", ".tsv"))
+        CheckMarkup(file, WithTableValues(bundle, file, bundle.Read(file)), bundle);
+    }, "");
     std::vector<AssetName> assets{{"language", "TextAsset"}};
     for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset"});
     if (assets.size() > 1) packer.Add(configBundle, assets, MakeAll);
@@ -105,11 +109,11 @@ class TextMaker : public Maker {
       ++number;
       const std::string seen = WithoutMarkup(line);
       if (const size_t tag = seen.find("<color="); tag != seen.npos && seen[tag + 7] != '{')
-        bundle.Complain(file, number, "nobody knows the colour " + seen.substr(tag, seen.find('>', tag) + 1 - tag));
+        bundle.Complain(file, number, "there is no colour " + seen.substr(tag, seen.find('>', tag) + 1 - tag));
       if (const std::string gap = WrongGap(line); !gap.empty())
-        bundle.Complain(file, number, Format("\"{0}\" is no gap that is filled: these are written \"{{0}}\"", {gap}));
+        bundle.Complain(file, number, Format("nothing fills \"{0}\": write a gap as \"{{0}}\"", {gap}));
       if (std::ranges::count(line, '\t') > 1 && !line.starts_with('#'))
-        bundle.Complain(file, number, "a tab stands within the text, and shows as a wide gap");
+        bundle.Complain(file, number, "the text contains a tab, which players see as a wide gap");
     }
   }
 
@@ -119,7 +123,6 @@ class TextMaker : public Maker {
     for (const std::string& file : bundle.Files("texts", ".tsv")) {
       const std::string text = WithTableValues(bundle, file, bundle.Read(file));
       bundle.Add(StemOf(file), "TextAsset", PackTexts({file, text}, keys, ComplainOf(bundle, file)));
-      CheckMarkup(file, text, bundle);
       packs += StemOf(file) + ";";
     }
     bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, ComplainOf(bundle, "texts")));

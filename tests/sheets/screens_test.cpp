@@ -132,7 +132,7 @@ TEST_F(ScreensTest, AButtonBelongsToTheRowAroundItHoweverDeepItStands) {
   EXPECT_EQ(panel->taken, "1 at 0 in shelf, 2 at 1 in 2, 3 at 2 in 3, ");
   EXPECT_EQ(panel->ui.shelf->node->FindChild("3"), panel->ui.shelf->node->Find("3"));
   EXPECT_EQ(PlaceInRow(panel->ui.shelf, panel->node), -1);
-  EXPECT_EQ(KeyOf(panel->node), 0);
+  EXPECT_EQ(KeyOf(panel), 0);
 }
 
 // ---- without sheets

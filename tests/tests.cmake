@@ -61,7 +61,7 @@ tests(hud ${ROOMS})
 tests(devtools ${ROOMS})
 
 # What a player would meet, or miss, and nothing else tells: the first line of each says what it names.
-foreach(check declared messages names numbers panels prices reach results texts things uncalled unset)
+foreach(check declared messages names numbers panels pressed prices reach results texts things uncalled unset)
   add_test(NAME ${check} COMMAND node tests/content/${check}.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(${check} PROPERTIES LABELS content)
 endforeach()

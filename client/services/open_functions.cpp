@@ -154,5 +154,5 @@ void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function,
 // The lock lies over its button, somewhere in a panel.
 void ButtonControllerManager::OnClickLockedTips(int, Ref<Node> lock) {
   Ref<UIBase> panel = lock->GetAbove<UIBase>();
-  if (panel && lock->Parent()) IsLocked(panel->uiName, lock->Parent()->name);
+  if (const Ref<Node> button = lock->Above(); panel && button) IsLocked(panel->uiName, button->name);
 }

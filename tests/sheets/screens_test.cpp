@@ -245,9 +245,10 @@ class AutoMenuPanel : public UIBase {
   OFFER(OnClickHero)
   OFFER(OnClickSkills)
   OFFER(OnClickMounts)
-  OFFER(OnClickGuild) OFFER(OnClickFriends) OFFER(OnClickTeam) OFFER(OnClickMap) OFFER(OnClickMarket)
-      OFFER(OnClickForge) OFFER(OnClickGathering) OFFER(OnClickFishing) OFFER(OnClickTasks) OFFER(OnClickRanking)
-          OFFER(OnClickMail) OFFER(OnClickSettings)
+  OFFER(OnClickGuild)
+  OFFER(OnClickFriends) OFFER(OnClickTeam) OFFER(OnClickMap) OFFER(OnClickMarket) OFFER(OnClickForge)
+      OFFER(OnClickGathering) OFFER(OnClickFishing) OFFER(OnClickTasks) OFFER(OnClickRanking) OFFER(OnClickMail)
+          OFFER(OnClickSettings)
 };
 REGISTER(AutoMenuPanel);
 

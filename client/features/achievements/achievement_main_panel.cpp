@@ -7,6 +7,7 @@
 #include "ui/items/tips_util.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct AchievementCellManifest {
   WIDGET(Text, m_title_text);
@@ -21,7 +22,7 @@ class AchievementCell : public CellOf<AchievementCellManifest> {
  public:
   void Reset() override {
     CellOf::Reset();
-    for (auto& slot : ui.m_award->node->Children()) slot->SetActive(false);
+    ShowNumbered(ui.m_award, "item_{0}", 0);
   }
 };
 REGISTER(AchievementCell);
@@ -248,14 +249,14 @@ class AchievementMainUIPanel : public UIBase {
     m_rewardInfoDic.emplace(Format("{0}_{1}", {cell.node->name, slot}), item.ItemID);
   }
   void RewardItemClick(int, Ref<Node> icon) {
-    const Ref<Node> cell = icon->Parent()->Parent();
-    const auto item = m_rewardInfoDic.find(cell->name + icon->name.substr(std::string_view("item").size()));
+    const std::string slot = icon->name.substr(std::string_view("item").size());
+    const auto item = m_rewardInfoDic.find(std::to_string(KeyOf(icon)) + slot);
     if (item != m_rewardInfoDic.end()) TipsUtil::OnlyShowTipsByID(item->second);
   }
 
   // ---- claims
 
-  void ReqGetAwardClick(int, Ref<Node> button) { Send(ClaimAchievement{KeyOf(button->Parent())}); }
+  void ReqGetAwardClick(int, Ref<Node> button) { Send(ClaimAchievement{KeyOf(button)}); }
   void ReqGetAllAwardClick() {
     if (IsGrey(*ui.receiveAll)) return;
     for (auto& [id, deed] : loader->GetData())

@@ -57,7 +57,10 @@ class ActivityUIPanel : public ActivityHub {
   void OnClickClose() { OnCloseEvent(); }
 
   HANDLER(OnSelectActivity);
-  void OnSelectActivity(int, Ref<Node> entry) { SelectaActivity(entry); }
+  void OnSelectActivity(int, Ref<Node> pressed) {
+    const Ref<LoopViewPoolCell> entry = pressed->GetAbove<LoopViewPoolCell>();
+    SelectaActivity(entry ? Ref<Node>(entry->node) : pressed);  // "special" is a tab of its own
+  }
   void SelectaActivity(const Ref<Node>& entry) {
     const std::string name = entry->name;
     if (!ButtonControllerManager::IsButtonUnlock(name, true)) return;

@@ -140,7 +140,7 @@ class DailyRecharge : public UIBase {
 
   void OnClickItemIconButton(int, Ref<Node> icon) {
     const auto prizes = PrizesOf(activitySonID);
-    if (const size_t place = size_t(icon->Parent()->SiblingIndex()); place < prizes.size())
+    if (const auto place = size_t(PlaceInRow(ui.m_itemList, icon)); place < prizes.size())
       TipsUtil::OnlyShowTipsByID(prizes[place].configid);
   }
   void SelectaActivity(int id) {

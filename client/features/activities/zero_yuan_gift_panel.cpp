@@ -119,7 +119,7 @@ class ZeroYuanGiftPanel : public UIBase {
   }
   void OnExitBtnClick() { Close(); }
   void OnSelectBtnClick(int, Ref<Node> button) {
-    const size_t index = size_t(button->Parent()->SiblingIndex());
+    const auto index = size_t(PlaceInRow(ui.m_giftList, button));
     if (index < Count() && std::exchange(currentIndex, index) != index) ShowGift();
   }
 

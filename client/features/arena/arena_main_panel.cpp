@@ -112,9 +112,9 @@ class ArenaMainPanel : public UIBase {
   // A button stands in his place, or in a node that is named after his rank.
   const ArenaRivals::Rival* FighterOf(const Ref<Node>& button) const {
     const auto places = Places();
-    const auto place = std::ranges::find(places, button->Parent());
+    const auto place = std::ranges::find(places, button->Above());
     if (place != places.end()) return FighterAt(int(place - places.begin()));
-    const auto fighter = std::ranges::find(m_fighterList, KeyOf(button->Parent()), &ArenaRivals::Rival::place);
+    const auto fighter = std::ranges::find(m_fighterList, KeyOf(button), &ArenaRivals::Rival::place);
     return fighter == m_fighterList.end() ? nullptr : &*fighter;
   }
   void OnBeginFight(int, Ref<Node> button) {
@@ -131,7 +131,7 @@ class ArenaMainPanel : public UIBase {
 
   Things award;  // of his place
   void OnRewardClick(int, Ref<Node> icon) {
-    const auto place = size_t(ParseInt(Split(icon->Parent()->name, '_').back()));
+    const auto place = size_t(ParseInt(Split(icon->Above()->name, '_').back()));
     if (place < award.size()) TipsUtil::OnlyShowTipsByID(award[place].thing);
   }
   void OnAward(const ArenaAward& told) {

@@ -72,7 +72,7 @@ void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {
 }
 
 void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& part, const std::function<bool()>& may) {
-  const int number = KeyOf(part->Parent());
+  const int number = KeyOf(part);
   const Ref<NetObject> piece =
       number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
   if (piece)

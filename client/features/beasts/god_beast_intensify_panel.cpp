@@ -107,9 +107,8 @@ class GodBeastIntensifyPanel : public UIBase {
     SetSelected(item, PositionOf(piece) == selectEquipPos);
   }
   void GodBeastEquipClick(int, Ref<Node> clicked) {
-    const Ref<Node> item = clicked->name == "equip_icon" ? clicked->Parent() : clicked;
-    const int before = std::exchange(selectEquipPos, KeyOf(item));
-    for (auto& each : ui.m_equipContent->node->Children()) SetSelected(each, each == item);
+    const int before = std::exchange(selectEquipPos, KeyOf(clicked));
+    for (auto& item : ui.m_equipContent->node->Children()) SetSelected(item, KeyOf(item) == selectEquipPos);
     if (before == selectEquipPos) return;
     GetEquipMaterialList();
     ui.chooseAllToggleBtn->isOn = false;

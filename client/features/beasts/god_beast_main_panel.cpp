@@ -120,7 +120,7 @@ class GodBeastMainPanel : public UIBase {
     ShowGear(ui.m_god_beast_equip->node, beast);
 
     m_skillDic.clear();
-    for (auto& place : ui.m_skillContent->node->Children()) place->SetActive(false);
+    ShowNumbered(ui.m_skillContent, "skill_{0}", 0, 1);
     for (size_t i = 0; i < beast.row->skillList.size(); ++i) {
       const auto skill = FindSkill(beast.row->skillList[i]);
       const std::string name = Format("skill_{0}", {int(i) + 1});
@@ -134,7 +134,7 @@ class GodBeastMainPanel : public UIBase {
     std::map<std::string, float> added;  // by what is read
     for (auto& piece : beast.gear)
       for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
-    for (auto& line : ui.m_property_list->node->Children()) line->SetActive(false);
+    ShowNumbered(ui.m_property_list, "property_{0}", 0, 1);
     for (int number = 1; const int64_t own : beast.row->baseProp) {
       const Ref<Node> line = ui.m_property_list->node->Find(Format("property_{0}", {number++}));
       if (!line) continue;
@@ -157,14 +157,13 @@ class GodBeastMainPanel : public UIBase {
   }
 
   void GodBeastClick(int, Ref<Node> clicked) {
-    const Ref<Node> item = clicked->name == "beast_icon" ? clicked->Parent() : clicked;
-    const int before = std::exchange(selectBeastPos, KeyOf(item));
+    const int before = std::exchange(selectBeastPos, KeyOf(clicked));
     MarkChosen();
     if (before != selectBeastPos) SetSelectBeastInfo();
   }
   void ClickBeastEquip(int, Ref<Node> part) { OfferToTakeOff(this, GreatBeast(selectBeastPos), part); }
   void OnSkillClick(int, Ref<Node> part) {
-    if (const auto skill = m_skillDic.find(part->Parent()->name); skill != m_skillDic.end())
+    if (const auto skill = m_skillDic.find(part->Above()->name); skill != m_skillDic.end())
       TipsUtil::OnlyShowTipsByID(skill->second);
   }
 };

@@ -442,7 +442,7 @@ class BeautyPanel : public UIBase {
         worn, BUTTON_CONTENT::Unload, {this, unload}, BUTTON_CONTENT::Replace, {this, replace});
   }
   void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
-  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up->Parent()); }
+  void OnMountClickEvent(int, Ref<Node> up) { food->Tap(up); }
 
  public:
   void DoOpenPerfuSion() { OpenPanel(EquipAlly{.ally = m_curBeauty}); }

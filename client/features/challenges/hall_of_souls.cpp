@@ -297,6 +297,6 @@ class MingJieSYWinPanel : public UIBase {
     if (GetPanel("BlusterTemplePanel")) SetText(ui.essenceText, AskPanel<int>("BlusterTemplePanel", "essence"));
     SetText(ui.expText, GainedExperience());
   }
-  void RewardItemClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
+  void RewardItemClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
 };
 REGISTER(MingJieSYWinPanel);

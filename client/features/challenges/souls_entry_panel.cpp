@@ -58,9 +58,8 @@ class PaoxiaoClonePanel : public UIBase {
     FillSlot({slot, "icon", "bg1", "frame"}, soul);
   }
   void OnClickEvent(int, Ref<Node> picture) {
-    const Ref<Node> slot = picture->Parent();
-    const auto place = size_t(slot->SiblingIndex());
-    if (slot->Parent() == ui.dropView->node && place < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[place]);
+    const auto place = size_t(PlaceInRow(ui.dropView, picture));
+    if (place < DropArr.size()) TipsUtil::OnlyShowTipsByID(DropArr[place]);
   }
 
   void DoStart() {  // the check says what speaks against it; who has an entry left is sent in all the same

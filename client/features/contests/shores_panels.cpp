@@ -29,7 +29,7 @@ class NumberedPrizes {
   void Clear(const Ref<Rect>& row) {
     row_ = row->node;
     things_.clear();
-    for (const Ref<Node>& slot : row_->Children()) slot->SetActive(false);
+    ShowNumbered(row_, "{0}", 0);
   }
   void Add(int thing, const std::string& count) {
     const Ref<Node> slot = row_->FindChild(std::to_string(things_.size()));
@@ -220,7 +220,7 @@ struct FairyRewardCellManifest {
 class FairyRewardCell : public CellOf<FairyRewardCellManifest> {
  public:
   void Reset() override {
-    for (const Ref<Node>& slot : ui.award->node->Children()) slot->SetActive(false);
+    ShowNumbered(ui.award, "item_{0}", 0);
     CellOf::Reset();
   }
 };
@@ -279,7 +279,7 @@ class FairyMagicRankAwardPanel : public UIBase {
     m_rankItemIdDic[index + 1] = slots;
   }
   void OnClickEvent(int, Ref<Node> slot) {
-    const auto& slots = m_rankItemIdDic[KeyOf(slot->Parent()->Parent())];
+    const auto& slots = m_rankItemIdDic[KeyOf(slot)];
     if (const auto thing = slots.find(slot->name); thing != slots.end()) TipsUtil::OnlyShowTipsByID(thing->second);
   }
 };

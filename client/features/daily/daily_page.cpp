@@ -43,7 +43,7 @@ void DailyPage::ShowBox(const Ref<Node>& box, Award& award) {
   SetPhoto({box, "icon"}, thing->Photo);
 }
 void DailyPage::DoClickAward(int, Ref<Node> box) {
-  const int index = box->SiblingIndex() - 1;
+  const int index = PlaceInRow(ui.boxes, box) - 1;
   if (index < 0 || index >= int(awards.size())) return;
   const Award& award = awards[size_t(index)];
   if (award.state == VitalityPrizes::Waits) OnWaitingAward(award.thing);

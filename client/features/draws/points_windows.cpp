@@ -82,7 +82,7 @@ void PointsRedeemPanel::ClickExcharge(int, Ref<Node> button) {
   GameItemUtil::ShowSystemMessageByLanguage("text_activity_11_03");
 }
 
-void PointsRedeemPanel::ClickItemShowTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
+void PointsRedeemPanel::ClickItemShowTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
 
 // ---- what the places give
 

@@ -126,7 +126,7 @@ class TimeLimitDrawUIPanel : public UIBase {
     if (name == "drawTen_button") Draw(10);
     if (name == "receive_button") OpenLog(logStrList_);
     if (name == "exchange_button") OpenWindow<PointsRedeemPanel>("PointsRedeemPanel", ConvertList_);
-    if (name == "icon") TipsUtil::OnlyShowTipsByID(KeyOf(button->Parent()));
+    if (name == "icon") TipsUtil::OnlyShowTipsByID(KeyOf(button));
     if (name != "Selected_button") return;
     isAutoBought_ = !ui.goImage->node->IsActiveSelf();
     SetActive(ui.goImage, isAutoBought_);

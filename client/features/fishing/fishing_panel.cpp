@@ -267,7 +267,8 @@ class FishingPanel : public TalkingPanel {
   }
   void OnUseClick(int, Ref<Node> entry) {
     SetActive(ui.chooser, false);
-    if (const size_t place = size_t(entry->SiblingIndex()); place < gear_.size()) ::Send(UseFishingGear{gear_[place]});
+    if (const auto place = size_t(PlaceInRow(ui.gear, entry)); place < gear_.size())
+      ::Send(UseFishingGear{gear_[place]});
   }
   void OnStoreSelectClick() {
     SetActive(ui.chooseShop, false);

@@ -136,7 +136,7 @@ class CompoundWingUIPanel : public UIBase {
     ShowRecipe();
   }
   void OnClickLargeClassImage(int, Ref<Node> image) {
-    if (const auto recipe = Recipes().GetConfig(NumberIn(image->Parent()), selectSmallClass))
+    if (const auto recipe = Recipes().GetConfig(NumberIn(image->Above()), selectSmallClass))
       TipsUtil::OnlyShowTipsByID(ParseInt(recipe->GetItem));
   }
   void OnUpdate() override {
@@ -212,7 +212,7 @@ class CompoundWingUIPanel : public UIBase {
     }
   }
   void OnClickResult(int, Ref<Node> icon) {
-    const auto found = getItemIdDic.find(icon->Parent()->name);
+    const auto found = getItemIdDic.find(icon->Above()->name);
     if (found == getItemIdDic.end()) return;
     OpenPanel("WingContrastPanel");
     CallPanel("WingContrastPanel", "ShowWingsTips", {found->second});
@@ -302,7 +302,7 @@ class CompoundWingUIPanel : public UIBase {
     Offer(ParseInt(slot->name), std::move(pieces));
   }
   void OnClickRemoveEquip(int, Ref<Node> button) {
-    const int place = ParseInt(button->Parent()->Parent()->name);
+    const int place = KeyOf(button);
     if (std::erase_if(placed, [&](auto& each) { return each.first == place; }) == 0) return;
     ShowEquipPlace(place, nullptr);
     ShowRate();

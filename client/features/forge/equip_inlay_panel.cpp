@@ -203,7 +203,7 @@ class EquipInlayPanel : public UIBase {
   HANDLER(OnClickGroove);
   void OnClickGroove(int, Ref<Node> place) {
     auto row = selected ? FindPiece(selected->ConfigID()) : nullptr;
-    const auto parts = Split(place->Parent()->name, '_');
+    const auto parts = Split(place->Above()->name, '_');
     if (!row || parts.size() < 2) return;
     gemIndex = ParseInt(parts[1]) - 1;
     const int gem = GemIn(selected, gemIndex);

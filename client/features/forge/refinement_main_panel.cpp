@@ -159,7 +159,7 @@ class RefinementMainPanel : public ForgePage {
   void ShopItem() { TipsUtil::OnlyShowTipsByID(itemLeftID); }
   // The stone's number is the name of the third node beside its picture.
   void ItemShow(int, Ref<Node> picture) {
-    if (picture->Parent()->ChildCount() > 2) TipsUtil::OnlyShowTipsByID(ParseInt(picture->Parent()->Child(2)->name));
+    if (const Ref<Node> stone = picture->Above()->Child(2)) TipsUtil::OnlyShowTipsByID(ParseInt(stone->name));
   }
 
   void ShowPiece(const WornPiece* piece) override {
@@ -252,7 +252,7 @@ class RefinementMainPanel : public ForgePage {
   }
 
   void OpenClick(int, Ref<Node> button) {
-    const int index = KeyOf(button->Parent());
+    const int index = KeyOf(button);
     GameItemUtil::CommonMessage({this, [this, index] { OpenMessage(index); }}, {}, GetLanguageText("reset_equip_open"));
   }
   void OpenMessage(int index) {

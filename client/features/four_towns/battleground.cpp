@@ -130,14 +130,15 @@ class FourCityBattlegroundPanel : public UIBase {
     }
   }
   void OnDetasilsClick(int, Ref<Node> line) {
-    const int npc = StrongholdCamps::Of(scene)[line->SiblingIndex()].npc;
+    const auto all = StrongholdCamps::Of(scene);
+    const int place = PlaceInRow(ui.details, line), npc = place >= 0 && place < all.Count() ? all[place].npc : 0;
     for (auto& create : Comers())
       if (npc > 0 && RuleUtils::ConfigOf(*create) == npc) return GoTo(RuleUtils::PlaceOf(*create), npc);
   }
 
   // ---- who has felled whom
 
-  Ref<Node> Ranking() const { return ui.KillDataRankVertScroll->node->Parent(); }
+  Ref<Node> Ranking() const { return ui.KillDataRankVertScroll->node->Above(); }
   void OpenCityWarData() {
     SetActive(Ranking(), true);
     ShowFighters();

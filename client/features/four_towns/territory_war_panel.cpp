@@ -147,8 +147,9 @@ class TerritoryWarPanel : public UIBase {
   // ---- one of them
 
   void OnCityIconClick(int, Ref<Node> icon) {
-    const Ref<Node> card = icon->Parent();
-    const int town = card->SiblingIndex() + 1;
+    const int town = PlaceInRow(ui.fourcity, icon) + 1;
+    const Ref<Node> card = ui.fourcity->node->Child(town - 1);
+    if (!card) return;
     SetActive(ui.cityInfo, true);
     SetActive(ui.bufferTips, false);
     ui.infoBgTrans->node->SetLocalPosition(card->LocalPosition() + Vec3(-235, 0, 0));

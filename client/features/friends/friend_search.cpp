@@ -64,7 +64,7 @@ class FriendIncreasePanel : public UIBase {
     if (!who) return;
     Send(AskForFriend{who->name});
     button->SetActive(false);
-    SetActive({button->Parent(), "sent"}, true);
+    SetActive({button->GetAbove<LoopViewPoolCell>()->node, "sent"}, true);
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_01");
   }
 

@@ -146,8 +146,7 @@ class GodWeaponPanel : public UIBase {
   void ShowSkillInfo(const FantasySkillCfg& weaponRow, int level) {
     const auto learned = weaponRow.LevelSkills();
     SkillIDs.clear();
-    if (const Ref<Node> places = GetTargetNode("skill"))
-      for (auto& place : places->Children()) place->SetActive(false);
+    ShowNumbered(GetTargetNode("skill"), "skill{0}", 0, 1);
     for (const auto& [needed, skill] : learned) {
       SkillIDs.push_back(skill);
       const Ref<Node> place = GetTargetNode(Format("skill/skill{0}", {int(SkillIDs.size())}));

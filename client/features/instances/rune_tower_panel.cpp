@@ -183,9 +183,8 @@ class FuwentaPanel : public UIBase {
   }
   void DoExit() { OnCloseEvent(); }
   void DoShowRuneClick(int, Ref<Node> pressed) {  // a slot, or something in it
-    for (int i = 0; chosen && i < std::min(ui.m_dropTrans->node->ChildCount(), int(chosen->itemShow.size())); ++i)
-      if (const Ref<Node>& slot = ui.m_dropTrans->node->Child(i); slot == pressed || slot == pressed->Parent())
-        TipsUtil::ShowRuneIDTips(chosen->itemShow[size_t(i)]);
+    const auto place = size_t(PlaceInRow(ui.m_dropTrans, pressed));
+    if (chosen && place < chosen->itemShow.size()) TipsUtil::ShowRuneIDTips(chosen->itemShow[place]);
   }
   void DoStart() {
     if (chosen && !allCleared) Send(JoinEvent{.event = chosen->ID});

@@ -203,10 +203,8 @@ class LaojunClonePanel : public TrialWays {
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(m_eventID))
       Send(ClimbTower{.rule = rule->RuleID, .floor = m_eventID});
   }
-  void OnClickItemEvent(int, Ref<Node> icon) {  // a slot is named after what is in it
-    const int thing = ParseInt(icon->name);
-    TipsUtil::OnlyShowTipsByID(thing > 0 ? thing : ParseInt(icon->Parent()->name));
-  }
+  // A slot is named after what is in it.
+  void OnClickItemEvent(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
   void ShowLeft() { SetText(ui.remainNum, event ? Left().Text() : ""); }
   void DoSweep() {
     if (event && RuleUtils::EventSweepCheck(*event, true)) OpenPanel(OfferSweep{.event = event->ID});

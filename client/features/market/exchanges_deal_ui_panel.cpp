@@ -5,6 +5,7 @@
 #include "records/market.h"
 #include "things/bag_requests.h"
 #include "ui/items/quality.h"
+#include "ui/buttons/keypad.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
@@ -62,7 +63,8 @@ class ExchangesDealUIPanel : public UIBase {
     SetBtnClick(ui.m_enter_price, {this, &ExchangesDealUIPanel::DoEnterPrice});
     SetBtnClick(ui.m_enter_password, {this, &ExchangesDealUIPanel::DoEnterPassword});
     SetBtnClick(ui.m_exitPrice, {this, &ExchangesDealUIPanel::DoExitPrice});
-    for (auto& key : ui.m_price_input->node->Children()) SetBtnClick(key, {this, &ExchangesDealUIPanel::OnClick});
+    for (const char* key : KeypadKeys)
+      SetBtnClick({ui.m_price_input->node, key}, {this, &ExchangesDealUIPanel::OnClick});
     SetBtnClick(ui.m_Exit, {this, [this] { Close(); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }

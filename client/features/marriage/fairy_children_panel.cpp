@@ -115,7 +115,7 @@ class FairyChildrenPanel : public UIBase {
     if (Ref<TriggerListener> first = childGirl.front()->GetBelow<TriggerListener>()) first->DoSelect();
   }
   void OnClickChildDetailBtn(int, Ref<Node> button) {
-    ShowChildDetailInfo(childCfgLoader->GetItemInfoByID(KeyOf(button->Parent())));
+    ShowChildDetailInfo(childCfgLoader->GetItemInfoByID(KeyOf(button)));
   }
 
   // ---- the one that is shown
@@ -249,8 +249,8 @@ class FairyChildrenPanel : public UIBase {
   void ClickForShowSkillInfo(int, Ref<Node> place) {
     if (!Shown()) return;
     const auto skills = SplitList(Shown()->SkillBag, ',');
-    if (size_t(place->SiblingIndex()) < skills.size())
-      TipsUtil::OnlyShowTipsByID(ParseInt(skills[size_t(place->SiblingIndex())]));
+    const auto index = size_t(PlaceInRow(ui.skillBagParent, place));
+    if (index < skills.size()) TipsUtil::OnlyShowTipsByID(ParseInt(skills[index]));
   }
 };
 REGISTER(FairyChildrenPanel);

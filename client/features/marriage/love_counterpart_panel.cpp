@@ -60,7 +60,7 @@ class LoveCounterpartPanel : public UIBase {
     }
   }
   void ClickShowDropItemInfo(int, Ref<Node> slot) {
-    const size_t index = size_t(slot->SiblingIndex());
+    const auto index = size_t(PlaceInRow(ui.itemContentTrans, slot));
     if (index < prizes.size() && GameItemUtil::GetItemMainCfg(prizes[index].ItemID))
       TipsUtil::OnlyShowTipsByID(prizes[index].ItemID);
   }

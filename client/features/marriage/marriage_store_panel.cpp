@@ -40,7 +40,7 @@ class MarriageStorePanel : public UIBase {
   void OnclickEvent(int, Ref<Node> button) {  // goods, or the button that buys them at once
     auto row = m_storeList.At(button);
     if (!row) return;
-    if (button->Parent()->name == "Content") return Ask(*row);
+    if (button->Above()->name == "Content") return Ask(*row);
     if (button->name != "purchase_button") return;
     const StoreCfg& offer = **row;
     if (GameItemUtil::GetCapitalNum(offer.CapitalType) < int64_t(offer.Number) * offer.SellValue)

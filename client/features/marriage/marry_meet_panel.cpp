@@ -92,7 +92,7 @@ class MarryMeetPanel : public UIBase {
     rGuidID = who->role;
   }
   void OnClickCoupleListButton(int, Ref<Node> row) {
-    const auto place = size_t(row->SiblingIndex());
+    const auto place = size_t(PlaceInRow(ui.coupleView, row));
     if (place < coupleInfoDic.size()) SetCoupleInfo(std::string(coupleInfoDic[place].name));
   }
 

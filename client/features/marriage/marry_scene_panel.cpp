@@ -124,7 +124,7 @@ class MarryScenePanel : public UIBase {
     SetTextFormat(text, "{0}/1", {count});
   }
   void Use_CLick(int, Ref<Node> button) {
-    const std::string& place = button->Parent()->name;
+    const std::string& place = button->Above()->name;
     if (place != "use" && place != "buy") return;
     const int flower = place == "use" ? Named::SmallBouquet : Named::GreatBouquet;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);

@@ -57,7 +57,7 @@ class RidingEquipPanel : public UIBase {
     }
   }
   void ClickMountEquip(int, Ref<Node> inPlace) {
-    if (Ref<NetObject> piece = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_EQUIP_BOX, KeyOf(inPlace->Parent())))
+    if (Ref<NetObject> piece = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_EQUIP_BOX, KeyOf(inPlace)))
       TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [piece] { PutDownEquip(piece); }});
   }
   static void PutDownEquip(const Ref<NetObject>& piece) {

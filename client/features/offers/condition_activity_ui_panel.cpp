@@ -87,13 +87,13 @@ class ConditionActivityUIPanel : public UIBase {
   }
 
   void OnClickExchange(int, Ref<Node> button) {
-    const int key = KeyOf(button->Parent());
+    const int key = KeyOf(button);
     const auto goal = GoalOf(key);
     if (IsGrey(button) || !goal) return;
     if (goal->ItemSelect != 0) OpenPanel(ChoosePrizes{.goal = New<Box<Row<ConditionRow>>>(goal)});
     else NewActivityManage::GetNewActivityGift(curActivityID, key);
   }
-  void OnClickGoTo(int, Ref<Node> button) { button->Parent()->Get<ConditionActivityCell>()->GoToClick(); }
+  void OnClickGoTo(int, Ref<Node> button) { button->GetAbove<ConditionActivityCell>()->GoToClick(); }
   void ClickItemShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(ConditionActivityUIPanel);

@@ -163,6 +163,6 @@ class OnlineRewardPanel : public UIBase {
     Close();
   }
   void OnClickExitBUtton() { Close(); }
-  void OnClickItemBUtton(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(KeyOf(button->Parent())); }
+  void OnClickItemBUtton(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(KeyOf(button)); }
 };
 REGISTER(OnlineRewardPanel);

@@ -27,10 +27,11 @@ class TimeLimitedHub : public ActivityHub {
   void OnClickClose() { Close(); }
 
   HANDLER(OnSelectActivity);
-  void OnSelectActivity(int, Ref<Node> entry) {
-    const int index = OptionsButtonLVSV->GetIndex(entry);
+  void OnSelectActivity(int, Ref<Node> pressed) {
+    const int index = OptionsButtonLVSV->GetIndex(pressed);
     if (cantClick() || index == clickIndex_) return;
     clickIndex_ = index;
+    const Ref<Node> entry = pressed->GetAbove<LoopViewPoolCell>()->node;
     Choose(entry);
     SelectaActivity(entry->name);
   }

@@ -116,8 +116,8 @@ class SevenDailyActivePanel : public UIBase {
         day->SiblingIndex() == currentIndex - m_curPage* perPage ? button->DoSelect() : button->DoDeselect();
   }
   void OnDaysClick(int, Ref<Node> day) {
-    const int index = day->SiblingIndex() + m_curPage * perPage;
-    if (index == currentIndex) return;
+    const int place = PlaceInRow(ui.m_days, day), index = place + m_curPage * perPage;
+    if (place < 0 || index == currentIndex) return;
     currentIndex = index;
     ShowSelectFrame();
     ShowSelectDayInfo();

@@ -120,7 +120,7 @@ class SevenTaskUIPanel : public UIBase {
     ShowReward(slot, item.configid, std::to_string(item.number));
   }
   void ShowTipsNoComplete(int, Ref<Node> slot) {
-    const int row = KeyOf(slot->Parent());
+    const int row = KeyOf(slot->Above());
     if (StatusOf(row) == NewActivityStatus::Suc) Claim(row);
     else TipsUtil::OnlyShowTipsByID(KeyOf(slot));
   }
@@ -154,7 +154,7 @@ class SevenTaskUIPanel : public UIBase {
     SetActive(its.effect, status == NewActivityStatus::Completed);
     SetGrey(its.noreachTrans, true);
   }
-  void OnClickExchange(int, Ref<Node> button) { Claim(KeyOf(button->Parent())); }
+  void OnClickExchange(int, Ref<Node> button) { Claim(KeyOf(button)); }
   void ShowTips(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 };
 REGISTER(SevenTaskUIPanel);

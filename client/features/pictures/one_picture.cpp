@@ -88,7 +88,8 @@ class QmshExaminePanel : public UIBase {
   }
 
   void OnDebrisClick(int, Ref<Node> place) {
-    if (auto piece = GetDebrisItemByIndex(page, place->SiblingIndex() + 1)) ShowPieceTips(*piece, Ref<Object>(this));
+    const int number = PlaceInRow(place->Above(), place) + 1;  // they lie over the pieces, in a row of their own
+    if (auto piece = GetDebrisItemByIndex(page, number)) ShowPieceTips(*piece, Ref<Object>(this));
   }
   // What has just been made goes into its picture at once.
   void OnMade(const GemMade& made) {

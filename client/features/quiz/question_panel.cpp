@@ -147,7 +147,7 @@ class QuestionPanel : public UIBase {
 
   // He answers by being there: until then the button of where he stands stays the chosen one.
   void OnChooseAnswer(int, Ref<Node> button) {
-    MoveToArea(button->SiblingIndex());
+    MoveToArea(PlaceInRow(ui.Answers, button));
     if (ButtonOf(playerChoose)) ShowChoice();
   }
   void MoveToArea(int area) {

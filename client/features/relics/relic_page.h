@@ -93,6 +93,7 @@ class RelicPage : public UIBase {
     if (const auto level = LevelOf(Own().level)) TipsUtil::OnlyShowTipsByID(level->SkillID);
   }
   void DoGodThingsClick(int, Ref<Node> relic) {
-    if (std::exchange(m_curGodIndex, relic->SiblingIndex()) != relic->SiblingIndex()) ShowPage();
+    const int place = PlaceInRow(page.m_GodThingsList, relic);
+    if (std::exchange(m_curGodIndex, place) != place) ShowPage();
   }
 };

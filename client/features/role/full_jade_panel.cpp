@@ -70,7 +70,7 @@ class ExprienceTimesPamel : public UIBase {
     Close();
   }
   void OnExpSelectClick(int, Ref<Node> way) {
-    chosen = way->SiblingIndex();
+    chosen = std::max(0, PlaceInRow(ui.expTrans, way));
     Show();
   }
 };

@@ -251,7 +251,7 @@ class PulseMainUIPanel : public UIBase {
     addRateItemId = 0;
     Show();
   }
-  void ClickLookTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
+  void ClickLookTips(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
   void CapitalIconClick() {
     if (const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(breathOfLife))
       TipsUtil::OnlyShowTipsByID(item);

@@ -106,7 +106,9 @@ class RuneTipsPanel : public TipsPanel {
     ListWays(manifest.hrefEventContent, hrefEventList);
   }
   void OnHrefEventClick(int, Ref<Node> way) {
-    const int link = hrefEventList.at(size_t(way->SiblingIndex()));
+    const auto place = size_t(PlaceInRow(manifest.hrefEventContent, way));
+    if (place >= hrefEventList.size()) return;
+    const int link = hrefEventList[place];
     Close();
     CallManager("HyperlinkManager", "BeginHyperlink", {link});
   }

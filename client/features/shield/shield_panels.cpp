@@ -122,7 +122,7 @@ class ShieldMainPanel : public UIBase {
     }
   }
   void OnSkillIconClick(int, Ref<Node> icon) {
-    if (const int skill = KeyOf(icon->Parent()); skill > 0) TipsUtil::OnlyShowTipsByID(skill);
+    if (const int skill = KeyOf(icon); skill > 0) TipsUtil::OnlyShowTipsByID(skill);
   }
   void OnLevelUpClick() {
     if (ui.expSlider->value < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");

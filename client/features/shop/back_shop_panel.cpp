@@ -62,7 +62,7 @@ class BackShopPanel : public UIBase {
     const auto offer = goods.At(button);
     if (!offer || !GameItemUtil::GetItemMainCfg((*offer)->ItemID)) return;
     if (button->name == "Purchase_Button") Buy(**offer);
-    else if (button->Parent()->name == "Content")  // the goods: how many?
+    else if (button->Above()->name == "Content")  // the goods: how many?
       OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   static void Buy(const BackShopCfg& offer) {

@@ -148,7 +148,7 @@ class SkillOwnPanel : public UIBase {
     SkillSelectPanel::OpenAlone("FactionSkillResetPanel",
         {style, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style), PlayerStyles::Has(style)});
   }
-  void SetEvent(int, Ref<Node> inCard) { OpenStyle(KeyOf(inCard->Parent())); }
+  void SetEvent(int, Ref<Node> inCard) { OpenStyle(KeyOf(inCard)); }
   void ShopCilckEvent() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }
   void SkillGuruCilckEvent() { OpenPanel("SkillGuruPanel"); }
 };

@@ -64,7 +64,7 @@ class FactionShowPanel : public UIBase {
     StartRoutine(show->PerformOne(skill), "Play");
   }
   void ClickSkill(int, Ref<Node> button) {
-    const size_t place = size_t(KeyOf(button->Parent()));
+    const size_t place = size_t(KeyOf(button));
     if (!preview || skillList.empty() || FrameClock::Now() - skillStartTime < CDTime) return;
     Play(skillList[place < skillList.size() ? place : 0]);
   }

@@ -104,11 +104,13 @@ class EquipContrastPanel : public TipsPanel {
   HANDLER(OnClickButton);
   HANDLER(OnClickMore);
   void OnClickButton(int, Ref<Node> button) {
-    const size_t index = size_t(button->SiblingIndex());
+    const auto index = size_t(PlaceInRow(ui.Right->node->FindBelow("btns"), button));
     if (index < moreBtnsLimit) return Run(index);
     SetActive(ui.more, !ui.more->node->IsActiveSelf());
   }
-  void OnClickMore(int, Ref<Node> button) { Run(size_t(button->SiblingIndex()) + moreBtnsLimit); }
+  void OnClickMore(int, Ref<Node> button) {
+    if (const int place = PlaceInRow(ui.more, button); place >= 0) Run(size_t(place) + moreBtnsLimit);
+  }
   void Run(size_t index) {
     if (index >= callBacks.size()) return;
     const TipsCallBack action = callBacks[index];

@@ -97,7 +97,9 @@ void ItemTipsPanel::DoHrefEvent() {
   SetActive(ui.hrefEventPanel, true);
 }
 void ItemTipsPanel::OnHrefEventClick(int, Ref<Node> way) {
-  const int link = hrefEventList.at(size_t(way->SiblingIndex()));
+  const auto place = size_t(PlaceInRow(ui.hrefEventContent, way));
+  if (place >= hrefEventList.size()) return;
+  const int link = hrefEventList[place];
   Leave();
   HyperlinkManager::BeginHyperlink(link);
 }

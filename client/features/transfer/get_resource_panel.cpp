@@ -54,7 +54,7 @@ class GetResourcePanel : public UIBase {
     }
   }
   void OnWayBtnClick(int, Ref<Node> way) {
-    const size_t i = way->SiblingIndex();
+    const auto i = size_t(PlaceInRow({ui.getWayTrans->node, "Content"}, way));
     if (curCfg && i < curCfg->hyperlinkList.size()) HyperlinkManager::BeginHyperlink(curCfg->hyperlinkList[i]);
   }
   void OnWayExitClick() { SetActive(ui.getWayTrans, false); }

@@ -249,7 +249,8 @@ class TransferFourthPanel : public TransferStage {
   bool IsReady() const { return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps; }
 
   void OnShowSoulTips(int, Ref<Node> button) {
-    OpenPanel(TellTransferStep{.step = button->SiblingIndex()});  // something stands before the first one
+    // something stands before the first one
+    OpenPanel(TellTransferStep{.step = PlaceInRow({ui.parent->node, "right_side"}, button)});
   }
   void Icon_Click() {
     if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill);

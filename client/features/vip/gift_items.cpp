@@ -2,14 +2,14 @@
 
 #include "things/things.h"
 #include "ui/items/quality.h"
+#include "ui/widgets/node_looks.h"
 
 void ShowGiftItems(const Ref<Rect>& row, const std::vector<VipGiftCfg::AwardItem>& items) {
   if (!row) return;
-  for (const Ref<Node>& place : row->node->Children()) {
-    const auto index = size_t(ParseInt(place->name));
-    place->SetActive(index < items.size());
-    if (index >= items.size()) continue;
-    const auto [thing, count] = items[index];
+  const Refs<Node> places = ShowNumbered(row, "{0}", int(items.size()));
+  for (size_t i = 0; i < places.size(); ++i) {
+    const Ref<Node>& place = places[i];
+    const auto [thing, count] = items[i];
     FillSlot({place, "equip_icon", "equip_bg", "equip_frame", "value", {}, "equip_star"}, thing, count);
     SetText({place, "name"}, GameItemUtil::GetItemName(thing));
   }

@@ -77,12 +77,12 @@ class FashionShowPanel : public UIBase {
     SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
     SetSelected(Ref<Node>(cell->node), false);
   }
-  void IconClick(int, Ref<Node> cell) {
-    auto piece = pieces.At(cell);
+  void IconClick(int, Ref<Node> pressed) {
+    auto piece = pieces.At(pressed);
     if (!piece) return;
     Dress(curSelectFashionID = (*piece)->ID);
     pieces.Show();
-    SetSelected(cell->name == "icon" ? cell->Parent() : cell, true);
+    SetSelected(Ref<Node>(pressed->GetAbove<LoopViewPoolCell>()->node), true);
   }
 };
 REGISTER(FashionShowPanel);

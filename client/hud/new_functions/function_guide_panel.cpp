@@ -65,7 +65,7 @@ class FunctionGuidePanel : public UIBase {
 
   HANDLER(OnFuncGuideTrace);
   void OnFuncGuideTrace(int, Ref<Node> entry) {
-    const size_t index = size_t(entry->SiblingIndex());
+    const auto index = size_t(PlaceInRow(ui.m_funcGuideTracker, entry));
     if (index < m_upgradeTypeList.size()) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
       OpenPanel(m_upgradeTypeList[index] == V_TYPE_OFFLINE ? "MapPanel" : "DailyActiveSelectPanel");

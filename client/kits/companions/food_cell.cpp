@@ -35,7 +35,7 @@ void PerfusionMainItemCell::SetFosterExp(const CommonGrowthFosterCfg& food) {
 }
 
 void PerfusionMainItemCell::OnImageClick(int, Ref<Node> image) {
-  gamChange(image->Parent());
+  gamChange(image->Above());
   if (curNum < 1) TipsUtil::OnlyShowTipsByID(ItemID);
   else Send(FosterCompanions{fosterId});
 }

@@ -24,7 +24,7 @@ void GrowthPanel::Init() {
 }
 
 void GrowthPanel::OnClickEvent(int, Ref<Node> button) {
-  const std::string around = button->Parent()->name;
+  const std::string around = button->Above()->name;
   if (around == "PetContent") OnPetClick(0, button);  // a cell of the list
   else Click(around == "SkillExample" ? around : button->name);
 }

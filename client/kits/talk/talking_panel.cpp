@@ -139,7 +139,7 @@ void TalkingPanel::SendQuickLanguage(int, Ref<Node> phrase) {
   OnSend();
 }
 void TalkingPanel::OnReplaceClick(int, Ref<Node> button) {
-  replaceLanguageIndex = ParseInt(button->Parent()->name);
+  replaceLanguageIndex = KeyOf(button);
   if (const auto phrase = ReadyPhrases::Find(MainPlayer(), replaceLanguageIndex))
     line.quickLanguageInput->text = WordsOf(*phrase);
   SetActive(line.QuickLanguageEdits, true);

@@ -268,11 +268,11 @@ class CreateRolePanel : public UIBase {
   }
 
   HANDLER(SelectHeadID);
-  void SelectHeadID(int, Ref<Node> cell) {
-    if (cell->Get<CreateRoleHeadCell>()->ui.HeadLock->node->IsActiveSelf()) return;
+  void SelectHeadID(int, Ref<Node> pressed) {
+    if (pressed->GetAbove<CreateRoleHeadCell>()->ui.HeadLock->node->IsActiveSelf()) return;
     camera.GoTo(RoleCamera::View::Head);
     Row<RoleKeyCfg> role = RowOf(m_selectSex);
-    Row<ChangeHeadCfg> head = heads->GetChangeHeadCfgById(ParseInt(cell->name));
+    Row<ChangeHeadCfg> head = heads->GetChangeHeadCfgById(KeyOf(pressed));
     if (!role || !head || head->ID == HeadOf(*role)) return;
     chosenHeads[role->ID] = head->ID;
     ShowHeads(*role);

@@ -35,7 +35,8 @@ void BattleMap::OnUpdate() {
 }
 
 void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
-  if (!event.under || !event.camera || !self_ || !points_.AreKnown() || !event.under->IsBelow(moved_.get())) return;
+  if (!event.under || !event.camera || !self_ || !points_.AreKnown() || !event.under->IsBelow(moved_->Parent().get()))
+    return;
   HidePath();
   const auto point = ScreenToLocal(*map_, event.position, *event.camera);
   if (!point) return;

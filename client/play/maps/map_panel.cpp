@@ -208,8 +208,8 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   HANDLER(OnclickEvent);
   void OnclickEvent(int, Ref<Node> sender) {
-    const Ref<Node> parent = sender->Parent(), above = parent ? parent->Parent() : nullptr;
-    const auto row = m_goDic.find(sender.get()), rowAround = m_goDic.find(parent.get());
+    const Ref<Node> around = sender->Above(), above = around ? around->Above() : nullptr;
+    const auto row = m_goDic.find(sender.get()), rowAround = m_goDic.find(around.get());
     if (sender->name == "monster" && above && above->name == "Content" && row != m_goDic.end())
       ChooseMonster(sender, row->second);
     else if (sender->name == "icon" && rowAround != m_goDic.end()) FlyToMonster(*rowAround->second);

@@ -1,6 +1,9 @@
 #pragma once  // To have a number typed on keys of the screen: Keypad, the part keypad
 #include "ui/buttons/trigger_listener.h"
 
+// What keys are called: the digits, one that empties the number, and one that ends it.
+inline constexpr const char* KeypadKeys[] = {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "C", "OK"};
+
 // Digits for a number that stands in a panel: the part `keypad`, hidden until it is asked for.
 //
 //   WIDGET(Keypad, keypad);
@@ -14,6 +17,7 @@ class Keypad : public Component {
   void Close();
 
  private:
+  void Follow(const char* name);  // a key, wherever it stands
   void Press(int, Ref<Node> key);
   Callback<void(int)> onNumber_;
   std::string typed_;

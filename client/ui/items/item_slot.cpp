@@ -64,7 +64,12 @@ static Ref<Node> SlotAt(const Ref<Node>& place) {
 static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& count) {
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
-  const SlotParts parts(slot, "icon", slot->FindChild("bg") ? "bg" : "bg1", "frame", "num", nullptr, "star");
+  const auto part = [&](const char* name) {  // beside the icon, or elsewhere in the place
+    const Ref<Node> beside = slot->Find(name);
+    return beside ? beside : place->Find(name);
+  };
+  const Ref<Node> ground = part("bg");
+  const SlotParts parts(part("icon"), ground ? ground : part("bg1"), part("frame"), part("num"), {}, part("star"));
   // the picture before goes at once: the new one may take a while to load
   if (parts.photo && parts.photo->spriteName() != look.photo) SetPhoto(parts.photo, "");
   FillSlot(parts, look, count);

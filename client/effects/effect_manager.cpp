@@ -104,7 +104,7 @@ void EffectManager::TakeBack(EffectObject& effect) {
   Ref<EffectObject::Body> body = std::exchange(effect.body_, nullptr);
   if (!body) return;
   unimportant_ -= effect.config_->Priority != int(EffectPriority::High);
-  if (!body->node) return;
+  if (!body->node || body->HasEnded()) return;
   if (body->node->Parent() != Ref<Node>(node)) body->node->SetParent(Ref<Node>(node));  // somebody had taken it along
   (effect.IsOtherLayer() ? otherLayerPool_ : pool_).Put(body);
 }

@@ -76,7 +76,8 @@ bool CanPay(Player& p, const Amounts& price) {
   if (std::ranges::any_of(price, [](auto& part) { return part.count < 0; }) || IsOfYesterday(p, price)) return false;
   const std::map<int, int64_t> sums = SumsOf(price);
   const auto lacking = std::ranges::find_if_not(sums, [&](auto& sum) {
-    return (sum.first < 0 ? p.Long(PurseOf(p.world, -sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second;
+    return (sum.first < 0 ? p.Long(PurseOf(p.world, CurrencyOf(sum.first))) : p.HomeOf(sum.first).Count(sum.first)) >=
+        sum.second;
   });
   if (p.deal) p.deal->lacks = lacking == sums.end() ? 0 : lacking->first;
   return lacking == sums.end();

@@ -71,6 +71,15 @@ TEST_F(EntityLifeTest, HidingIsCounted) {
   EXPECT_TRUE(is(true));
 }
 
+TEST_F(EntityLifeTest, WhoIsHiddenWhileHeDressesIsNotSeenThen) {
+  Ref<PlayerEntity> player = AddPlayer(1, start);
+  Until([&] { return bool(player->AvatarModel()); });
+  ASSERT_FALSE(player->AvatarReady());
+  player->HideByDistance();
+  Until([&] { return player->Ready(); });
+  for (const Ref<Renderer>& renderer : player->Renderers()) EXPECT_EQ(renderer->node->layer, Layer::HideLayer);
+}
+
 TEST_F(EntityLifeTest, BuffsStunAndTintAsLongAsOneLasts) {
   Ref<PlayerEntity> player = AddPlayer(1, start);
   Until([&] { return player->Ready() && player->SkillActionLoaded(); });

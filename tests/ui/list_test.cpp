@@ -331,6 +331,15 @@ TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   history->Resume(0);
   EXPECT_EQ(shown(), "");
 
+  // Hidden lines take no room from others.
+  history->itemHandler = {canvas.get(), [](Ref<LoopViewPoolCell> cell, int index) {
+    cell->node->name = std::to_string(index);
+    cell->node->SetActive(index < 25);
+  }};
+  history->Resume(29);
+  EXPECT_EQ(shown(), "20 21 22 23 24 25 26 27 28 ");
+  history->Resume(0);
+
   // One that is short rests only about at its place: still the next one is followed.
   history->Resume(1);
   area->content->SetAnchoredPosition(area->content->AnchoredPosition() - Vec2(0, 0.005f));

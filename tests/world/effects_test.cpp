@@ -50,6 +50,16 @@ TEST_F(EffectsTest, AnEffectIsUsedAgainButNotByThoseWhoHadIt) {
   EXPECT_FALSE(second->Expired());
 }
 
+TEST_F(EffectsTest, OneWhoseModelEndsItselfIsSeenAgain) {
+  for (int time = 0; time < 2; ++time) {
+    Ref<EffectObject> effect = Play(heal);
+    Until([&] { return effect->IsLoaded(); });
+    Scene::DestroyNow(effect->Model());
+    Until([&] { return effect->Expired(); });
+    Frame();
+  }
+}
+
 TEST_F(EffectsTest, ALoopingOneEndsSoftlyOrWithItsTarget) {
   Ref<Node> target = Scene::Add("target");
   for (bool isLost : {false, true}) {

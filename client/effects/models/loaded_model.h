@@ -11,6 +11,9 @@ class LoadedModel : public Object {
 
   // For every frame until it is true: then the copy stands, or there is none to be had.
   bool Load();
+  bool HasEnded() const {
+    return !template_.IsLoading() && !model;
+  }  // the copy has ended itself, or there never was one
 
   const Ref<Node> node;
   Ref<Node> model;  // the copy; none before, and when it is missing

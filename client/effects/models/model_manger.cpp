@@ -83,7 +83,9 @@ void ModelManger::OnUpdate() {
   std::erase_if(byEntity_, [](auto& entry) { return !entry.first || entry.second->state == ModelState::Expired; });
   for (auto& placed : active_) {
     placed->body_->Load();
-    if (placed->state == ModelState::Expired) pool_.Put(std::exchange(placed->body_, nullptr));
+    if (placed->state != ModelState::Expired) continue;
+    if (!placed->body_->HasEnded()) pool_.Put(placed->body_);
+    placed->body_ = nullptr;
   }
   std::erase_if(active_, [](auto& placed) { return !placed->body_; });
 }

@@ -32,7 +32,7 @@ void EntityLook::Vote(bool& vote, bool hide) {
 }
 
 void EntityLook::SetVisible(bool visible) {
-  if (isVisible_ == visible || !avatarModel_) return;
+  if (isVisible_ == visible || !avatarModel_ || !avatarReady_) return;  // what is asked for meanwhile comes then
   isVisible_ = visible;
   ApplyLayer(visible ? entityLayer_ : Layer::HideLayer);
   if (visible) OnSetupShadowQuality();

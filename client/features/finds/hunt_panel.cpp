@@ -71,7 +71,7 @@ void HuntPanel::PromitBought(int count) {
   const Row<StoreCfg> offer = Offer();
   auto dialog = offer ? OpenPanel("CommonMessagePanel").As<CommonMessagePanel>() : nullptr;
   if (!dialog) return;
-  const int lacking = count - Held();
+  const int lacking = std::max(1, count - Held());
   const std::string asked = GameItemUtil::GetLanguageThenFormat(
       "treasure_01", {GetLanguageText("name_" + std::to_string(Cost().ItemID)), offer->SellValue * lacking, lacking});
   dialog->Init({this, [this, lacking] { Bought(lacking); }}, ReplaceAll(asked, "\\n", "\n"), AutoBought(),

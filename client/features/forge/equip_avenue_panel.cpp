@@ -52,11 +52,11 @@ class EquipAvenuePanel : public UIBase {
     SetActive(ui.m_avenue, true);
   }
   void OnHideAvenueClick() {
-    SetActive(ui.m_left, true);
+    if (const auto row = Recommended()) ShowWorn(*row);
     SetActive(ui.m_avenue, false);
   }
   void OnHrefEventClick(int, Ref<Node> way) {
-    const size_t index = size_t(way->SiblingIndex());
+    const auto index = size_t(PlaceInRow(ui.hrefEventContent, way));
     if (index >= hrefEventList.size()) return;
     const int link = hrefEventList[index];
     Close();

@@ -295,6 +295,7 @@ class FriendChatPanel : public UIBase {
     const auto& all = groups_.at(recent).rows.Rows();
     std::string wanted = name;
     if (wanted.empty() && !all.empty()) {
+      if (isFlag && m_oldClick != recent) Turn(m_oldClick, false);
       m_oldClick = recent;
       isFlag = true;
       const auto waiting = std::ranges::find_if(all, [](auto& who) { return who.m_whirsper > 0; });
@@ -319,7 +320,8 @@ class FriendChatPanel : public UIBase {
     const std::string& text = ui.input->text.Get();
     if (text.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_05");
     if (chat_info.m_name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
-    if (select_type == SELECT_TYPE::blacklist || friend_type == FRIEND_TYPE::BLACKLIST)
+    if (Social::IsBlocked(chat_info.m_name) &&
+        (select_type == SELECT_TYPE::blacklist || friend_type == FRIEND_TYPE::BLACKLIST))
       return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
     Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Secret),
         .text = std::string(Trim(text)),

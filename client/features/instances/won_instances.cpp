@@ -115,7 +115,7 @@ struct ClockedWinManifest {
 class ClockedWinPanel : public UIBase {
  protected:
   HANDLER(RewardItemClick);
-  void RewardItemClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon->Parent())); }
+  void RewardItemClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
 
   void Init() override {
     ReadManifest(ui);
@@ -177,6 +177,7 @@ class LaoJunWinPanel : public ClockedWinPanel {
   bool climbsOn = false;  // it would lead him out of the next floor
 
   static int Schedule() { return MainPlayer()->Get(prop::LaoJunSchedule); }
+  static auto Next() { return ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Schedule() + 1); }
 
   void Init() override {
     ClockedWinPanel::Init();
@@ -192,8 +193,8 @@ class LaoJunWinPanel : public ClockedWinPanel {
     Show(args.GetVariant(1).GetInt64(), drops, InTenThousands);
     if (auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(Schedule()))
       SetText(more.pastNumText, GetLanguageThenFormat("Laojun_Win_1", {floor->TaType * 10 + floor->FloorNum - 10}));
-    isExit = !drops.empty();
-    isNext = drops.empty();
+    isNext = drops.empty() && Next();  // from the topmost floor only the way out is left
+    isExit = !isNext;
     SetActive(ui.exitBtn, isExit);
     for (Node* node : {more.nextBtn->node, more.desLabel->node}) node->SetActive(isNext);
     SetActive(ui.expText->node->Parent(), NetObjectManager::Scene()->Get(prop::LCScoreLevel) > 0);
@@ -216,7 +217,7 @@ class LaoJunWinPanel : public ClockedWinPanel {
     Close();
   }
   void DoNext() {
-    auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Schedule() + 1);
+    const auto next = Next();
     if (!next) return;
     climbsOn = true;
     Send(ClimbOn{.rule = next->RuleID, .floor = Schedule() + 1});

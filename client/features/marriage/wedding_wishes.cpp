@@ -58,6 +58,7 @@ class MarriageZSZFPanel : public UIBase {
     if (gold && flowers) ui.m_GiftLVSV->Resume(2 * int(std::max(gold->size(), flowers->size())));
     const int count = Blessings::Of(scene).Count();
     ui.m_RecordLVSV->Resume(count, std::max(0, count - seen));
+    if (count > 0) ui.m_RecordLVSV->Movement(count - 1);
     Send(SeeWeddingCouple());
   }
   void Register() override {
@@ -101,7 +102,7 @@ class MarriageZSZFPanel : public UIBase {
     Choose(marryPlayer1);
   }
   void OnPlayerIconClick(int, Ref<Node> frame) {
-    const std::string& side = frame->Parent()->name;
+    const std::string& side = frame->Above()->name;
     if (side == "left" || side == "right") Choose(side == "left" ? marryPlayer1 : marryPlayer2);
   }
   void Choose(int64_t partner) {

@@ -124,7 +124,6 @@ class CovenantPageantryUIPanel : public UIBase {
     SetActive(ui.GetButton, !isClaimed && part->Cur_step == part->Total_step);
     SetActive(ui.CannotGet, !isClaimed && part->Cur_step < part->Total_step);
     SetActive(ui.HasGetColor, isClaimed);
-    if (!isClaimed) knewSkill_ = StyleSkills::Has(MainPlayer(), &StyleSkills::skill, SkillOf(*part));
   }
   int SkillOf(const INewActvity& part) const {
     const auto rewards = xmlLoader->GetRewardByProf(part.ActivityKey);
@@ -142,7 +141,10 @@ class CovenantPageantryUIPanel : public UIBase {
     OpenWith("SkillOpenUIPanel", "Init", {info});
   }
   void ClickProcessFinish() {
-    if (const Ref<INewActvity> part = ForAll()) NewActivityManage::GetNewActivityGift(curActivityID, part->ActivityKey);
+    const Ref<INewActvity> part = ForAll();
+    if (!part) return;
+    knewSkill_ = StyleSkills::Has(MainPlayer(), &StyleSkills::skill, SkillOf(*part));
+    NewActivityManage::GetNewActivityGift(curActivityID, part->ActivityKey);
   }
 
   // ---- the tasks
@@ -179,9 +181,7 @@ class CovenantPageantryUIPanel : public UIBase {
     SetText({its.linkButton->node, "Text"}, GetLanguageText(row->ShowButtonList[0]));
     its.linkButton->node->name = std::to_string(row->ShowButtonList.Number(1));
   }
-  void OnClickExchange(int, Ref<Node> button) {
-    NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button->Parent()));
-  }
+  void OnClickExchange(int, Ref<Node> button) { NewActivityManage::GetNewActivityGift(curActivityID, KeyOf(button)); }
   void ClickItemShowTips(int, Ref<Node> slot) {
     const int thing = KeyOf(slot);
     if (curSelectCanon == ofSuits && FindPiece(thing)) TipsUtil::ShowEquipSuit(thing, 1);

@@ -175,6 +175,7 @@ class FactionSkillResetPanel : public UIBase {
     cell->node->SetActive(!IsBesideBar(*row));
     if (const auto info = StyleSkills::Find(player, &StyleSkills::skill, skill)) cell->SetInfo(*info, *row);
     if (!m_isHave) cell->SetUnInfo();
+    SetActive({cell->node, "practice_button"}, m_isHave);  // another style may have learned the same skill
     ShowRedPoint({cell->node, "practice_button"}, skill);
   }
   void OnDesItemShow(Ref<LoopViewPoolCell> cell, int index) {
@@ -247,8 +248,8 @@ class FactionSkillResetPanel : public UIBase {
     TipsUtil::OnlyShowTipsByID(consumeItemIDList[size_t(place)]);
     if (withWays) CallPanel("ItemTipsPanel", "DoHrefEvent");
   }
-  void OnCurrencyItemCllick(int, Ref<Node> icon) { TellOfCurrency(icon->Parent()->SiblingIndex(), false); }
-  void OnCurrencyIncreaseCllick(int, Ref<Node> plus) { TellOfCurrency(plus->Parent()->SiblingIndex(), true); }
+  void OnCurrencyItemCllick(int, Ref<Node> icon) { TellOfCurrency(PlaceInRow(ui.currencyTrans, icon), false); }
+  void OnCurrencyIncreaseCllick(int, Ref<Node> plus) { TellOfCurrency(PlaceInRow(ui.currencyTrans, plus), true); }
   void OnUseCurIncreaseCllick() {
     if (ui.curIncrease) Pointers::Click(ui.curIncrease->node);
   }
@@ -256,7 +257,7 @@ class FactionSkillResetPanel : public UIBase {
   // ---- raising
 
   void UseSkillEvent(int, Ref<Node> button) {
-    const int skill = ParseInt(button->Parent()->name);
+    const int skill = KeyOf(button);
     const TricksPropCfg* row = RowOf(skill);
     if (!row) return;
     const StyleSkills info = PlayerStyles::Find(skill);
@@ -285,10 +286,11 @@ class FactionSkillResetPanel : public UIBase {
 
   void UseFactionEvent() { Send(LearnStyle{m_factionID}); }
   void OnRedPointHintClick() { Send(HideStyleHint{m_factionID}); }
-  // The name of the icon's entry ends with its place, from 1 on: "skill_001", "Skill_5".
+  // The name of the entry around the icon ends with its place, from 1 on: "skill_001", "Skill_5".
   void Icon_Click(int, Ref<Node> icon) {
-    const Ref<Node> entry = icon->Parent()->Parent();
-    const int place = entry->name.empty() ? -1 : entry->name.back() - '1';
+    Ref<Node> entry = icon->Above();
+    while (entry && entry->name.find("kill_") != 1) entry = entry->Above();
+    const int place = entry ? entry->name.back() - '1' : -1;
     if (place < 0 || place >= int(m_cfg.size())) return;
     OpenPanel(TellAboutSkill{.style = m_factionID,
         .place = place,

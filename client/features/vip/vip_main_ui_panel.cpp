@@ -140,8 +140,6 @@ class VIPMainUIPanel : public UIBase {
   void ShowOwn() {
     SetActive(ui.VIPInfo, true);
     SetActive(ui.VIPBought, false);
-    SetActive(ui.GiftBagBuyBtn, true);
-    SetActive(ui.GiftBagPrice, true);
     auto row = loader->GetLevelInfo(Level());
     if (row) {
       SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {Level()}));
@@ -184,8 +182,6 @@ class VIPMainUIPanel : public UIBase {
   void ShowCards() {
     SetActive(ui.VIPInfo, false);
     SetActive(ui.VIPBought, true);
-    SetActive(ui.GiftBagBuyBtn, false);
-    SetActive(ui.GiftBagPrice, false);
     int paid = 3;
     for (auto& price : {ui.YearPrice, ui.SeasonPrice, ui.MonthPrice})
       if (auto its = loader->GetCardInfo(paid--)) SetText(price, its->Vipspend);
@@ -316,7 +312,7 @@ class VIPMainUIPanel : public UIBase {
 
   void ItemClick(int, Ref<Node> icon) {
     const auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(CurrentSelectLevel);
-    const auto index = size_t(KeyOf(icon->Parent()));
+    const auto index = size_t(KeyOf(icon));
     if (gift && index < gift->OnceGiftItems.size()) TipsUtil::OnlyShowTipsByID(gift->OnceGiftItems[index].ItemID);
   }
   void ClickGiftBagBuyBtn(int, Ref<Node> button) {

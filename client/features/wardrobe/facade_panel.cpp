@@ -251,7 +251,7 @@ class FacadePanel : public UIBase {
       ShowActiveMessage();
     }
     ShowDes();
-    if (tab == SeletcType::mount && Chosen() > 0) ShowRide(stage->Look()->Get(prop::MountFacadeState) != 0);
+    ShowRide();
     stage->Frame();
     Zoom(false);
   }
@@ -398,7 +398,6 @@ class FacadePanel : public UIBase {
     const bool isAlone = current_type == SeletcType::cat || current_type == SeletcType::beauty;
     if (current_type != SeletcType::cat) stage->Look()->Set(prop::CutePet, 0);
     if (isAlone) stage->Ride(0);
-    if (current_type == SeletcType::beauty) stage->Look()->Set(prop::Wing, StartEnterDic[SeletcType::wing]);
     stage->Show(!isAlone);
     if (!isAlone) Riding(m_currentMountID);
   }
@@ -416,6 +415,7 @@ class FacadePanel : public UIBase {
       case SeletcType::beauty: break;
     }
   }
+  void ShowRide() { ShowRide(stage->Look()->Get(prop::MountFacadeState) != 0); }
   void ShowRide(bool rides) {
     SetActive(ui.geton, !rides);
     SetActive(ui.getoff, rides);
@@ -441,6 +441,8 @@ class FacadePanel : public UIBase {
     if (current_type != SeletcType::beauty) SelectDic[current_type] = looks.IndexOf(Tried());
     HideActiveMessage();
     ui.horizontalScroolview->Refresh();
+    ShowDes();
+    ShowRide();
   }
 
   // ---- keeping

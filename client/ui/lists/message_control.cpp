@@ -36,7 +36,7 @@ void MessageControl::FillUp() {
   while (height <= room && itemIndexStart > 0) {
     Ref<LoopViewPoolCell> cell = AddOlder();
     Layouts::Now(rect->content->node);  // only then it knows how wide it is, and so how high
-    if (cell) height += Layouts::Preferred(*cell->node, 1);
+    if (cell && cell->node->IsActiveSelf()) height += Layouts::Preferred(*cell->node, 1);
   }
 }
 

@@ -27,8 +27,8 @@ void Comes(Player& p, const RuleCfg& event, bool helps) {
 }
 Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
-  return p.State<Helping>().isHelping ? Amounts{{Reputation, ParseInt(event.GetProp(prop::HelpPoint))}}
-                                      : PrizesOf(p, event);
+  if (!p.State<Helping>().isHelping) return PrizesOf(p, event);
+  return {{Reputation, ParseInt(Split(event.GetProp(prop::HelpPoint), ',').back())}};  // the last of "20,35"
 }
 
 }  // namespace sandbox

@@ -129,6 +129,8 @@ Parts SkillsToRaise(Player& p) {
 }
 Parts SkillsAndStyles(Player& p) {  // also those that he has all pages of
   Parts affordable = SkillsToRaise(p);
+  // by their styles: others that nobody teaches have the same skills
+  for (int& part : affordable) part = StyleSkills::Find(p, &StyleSkills::skill, part)->style;
   auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   for (int style : styles->GetAllConfigID())
     if (auto book = styles->GetFramgment(style);

@@ -32,7 +32,7 @@ class UIEraserTexture : public Component, public PointerReceiver {
   }
 
   PointerKinds Receives() const override {
-    return {PointerKind::Down, PointerKind::Drag, PointerKind::BeginDrag, PointerKind::EndDrag, PointerKind::Up};
+    return {PointerKind::Down, PointerKind::Drag, PointerKind::BeginDrag, PointerKind::Up};
   }
   void OnPointer(PointerKind kind, PointerEvent& event) override {
     if (!cover_) return;

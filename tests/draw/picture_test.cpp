@@ -8,6 +8,7 @@
 #include "platform/draw/renderer.h"
 #include "platform/draw/sun_view.h"
 #include "platform/window/window.h"
+#include "tests/until.h"
 
 // What really comes out, drawn in memory. Pixels are compared with some tolerance, since drivers differ.
 struct PictureTest : testing::Test {
@@ -271,8 +272,12 @@ TEST_F(PictureTest, GoesOnAfterTheDriverHasGivenUp) {
   SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
   SDL_PushEvent(&reset);
   EXPECT_GT(GraphicsDevice::Current().work.calls, 0);
-  window.TakeEvents();
-  EXPECT_EQ(GraphicsDevice::Current().work.calls, 0) << "another one draws now";
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 99);  // the driver isn't ready yet
+  for (int i = 0; i < 10; ++i) window.TakeEvents();
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  EXPECT_EQ(GraphicsDevice::Current().work.calls, 0);
+  ResetLogCounts();
+  EXPECT_TRUE(Comes([&] { return Take()->PixelAt(100, 50).g > 0.9f; }, [&] { window.TakeEvents(); }));
   Expect(Take(), 100, 50, green, "after");
   EXPECT_EQ(GraphicsDevice::Current().Width(), 200);
   EXPECT_EQ(GraphicsDevice::Current().shaderDetail, 200);

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <map>
 #include <stdexcept>
@@ -33,7 +34,7 @@ struct Window::Inside {
   bool isLost = false;  // the driver has given up
   bool IsReset() const { return resetStatus && resetStatus() != 0; }  // the driver has dropped all that was drawn with
   unsigned (*resetStatus)() = nullptr;  // none where drivers don't tell
-  int renewals = 0;  // one after the other
+  std::chrono::steady_clock::time_point nextRenewal;  // no sooner, so that a driver that gives up again has time
   void Add(const SDL_Event& event, std::vector<WindowEvent>& events);
   void AddPointer(const SDL_Event& event, std::vector<WindowEvent>& events);
 };
@@ -120,26 +121,41 @@ void Window::Inside::StartDrawing(int samples) {
   GraphicsDevice::Use(MakeGlDevice(std::move(shown), samples));
 }
 
-// All that is drawn is in the game's own memory too, and goes to the new device when it is next seen.
+// What a new device takes over from the one before it.
+struct DrawingSettings {
+  DrawingSettings() {
+    GraphicsDevice& from = GraphicsDevice::Current();
+    samples = from.samples, shaderDetail = from.shaderDetail, shadowDistance = from.shadowDistance;
+    maxWidth = std::exchange(from.maxWidth, 0);  // it would narrow the size
+    width = from.Width(), height = from.Height();
+    globals = from.globals;
+  }
+  void Apply() const {
+    GraphicsDevice& to = GraphicsDevice::Current();
+    to.SetSize(width, height);
+    to.samples = samples, to.maxWidth = maxWidth, to.shaderDetail = shaderDetail, to.shadowDistance = shadowDistance;
+    to.globals = globals;
+  }
+  int width, height, samples, maxWidth, shaderDetail;
+  float shadowDistance;
+  ShaderValues globals;
+};
+
+// All that is drawn is in the game's own memory too, and goes to the new device when it is next seen. A driver may take
+// some time to be ready again: until then the device that draws nothing keeps the settings.
 void Window::StartDrawingAnew() {
-  inside_->isLost = false;
-  const GraphicsDevice& old = GraphicsDevice::Current();
-  const int samples = old.samples, maxWidth = std::exchange(GraphicsDevice::Current().maxWidth, 0),
-            detail = old.shaderDetail;
-  const int width = old.Width(), height = old.Height();
-  const float shadows = old.shadowDistance;
-  const ShaderValues globals = old.globals;
+  inside_->isLost = true;
+  const DrawingSettings settings;
   GraphicsDevice::Use(nullptr);
+  settings.Apply();
   SDL_GL_DeleteContext(std::exchange(inside_->context, nullptr));
-  Guarded([&] {
-    inside_->StartDrawing(samples);
-    GraphicsDevice& now = GraphicsDevice::Current();
-    now.SetSize(width, height);
-    now.maxWidth = maxWidth;
-    now.shaderDetail = detail;
-    now.shadowDistance = shadows;
-    now.globals = globals;
-  });
+  try {
+    inside_->StartDrawing(settings.samples);
+    settings.Apply();
+    inside_->isLost = false;
+  } catch (const std::exception& error) {
+    LogErrorOnce(std::string("nothing is drawn until the driver is ready again: ") + error.what());
+  }
 }
 
 // ---- its size and surroundings
@@ -255,10 +271,11 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
 }
 
 std::vector<WindowEvent> Window::TakeEvents() {
-  constexpr int patience = 5;  // a driver that gives up again and again is left alone
   std::vector<WindowEvent> events;
   for (SDL_Event event; SDL_PollEvent(&event);) inside_->Add(event, events);
-  if (!inside_->isLost && !inside_->IsReset()) inside_->renewals = 0;
-  else if (inside_->renewals++ < patience) StartDrawingAnew();
+  const auto now = std::chrono::steady_clock::now();
+  if (now < inside_->nextRenewal || (!inside_->isLost && !inside_->IsReset())) return events;
+  inside_->nextRenewal = now + std::chrono::seconds(1);
+  StartDrawingAnew();
   return events;
 }

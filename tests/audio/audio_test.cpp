@@ -1,15 +1,22 @@
 #include "platform/audio/audio.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <ogg/ogg.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <csignal>
 
 #include "platform/audio/audio_listener.h"
 #include "platform/audio/audio_mixer.h"
 #include "platform/audio/audio_source.h"
 #include "platform/scene/scene.h"
 #include "tests/audio/make_sound.h"
+#include "tests/until.h"
 
 struct AudioTest : testing::Test {
-  AudioTest() { Audio::UseLoopback(); }
   ~AudioTest() override {
     Scene::Stop();
     Audio::Stop();
@@ -159,6 +166,76 @@ TEST_F(AudioTest, GroupsAreTurnedInDecibels) {
   EXPECT_NEAR(AudioMixer::GetFloat("Music:Volume"), -20, 1);
   Listen(0.6);
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), -40);
+}
+
+// A good head, and then nothing that can be decoded.
+static std::string MakeSoundWithoutSound() {
+  std::string file = MakeSound(5);  // of several pages
+  for (size_t place = 0; place + 27 < file.size();) {
+    ogg_page page{.header = reinterpret_cast<uint8_t*>(&file[place]), .header_len = 27 + uint8_t(file[place + 26])};
+    page.body = page.header + page.header_len;
+    for (long i = 27; i < page.header_len; ++i) page.body_len += page.header[i];
+    if (ogg_page_granulepos(&page) > 0) std::fill_n(page.body, page.body_len, uint8_t(255));
+    ogg_page_checksum_set(&page);
+    place += size_t(page.header_len + page.body_len);
+  }
+  return file;
+}
+
+TEST_F(AudioTest, SoundGoesOnWithoutItsCardAndComesBackWithIt) {
+  const std::string pipe = testing::TempDir() + "/sound_card" + std::to_string(getpid());  // gone once nobody reads it
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+  std::signal(SIGPIPE, SIG_IGN);
+  setenv("SDL_AUDIODRIVER", "disk", true);
+  setenv("SDL_DISKAUDIOFILE", pipe.c_str(), true);
+  auto plugIn = [&] { return open(pipe.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC); };
+  auto step = [] {
+    Scene::Frame(0.001);
+    Audio::Step();
+  };
+  Ref<AudioSource> source = Source(Clip(1));
+  source->loop = true;
+  source->Play();
+
+  int card = plugIn();
+  Audio::Open();
+  auto isHeard = [&] {
+    float samples[1024]{};
+    return read(card, samples, sizeof samples) > 0 && *std::ranges::max_element(samples) > 0.2f;
+  };
+  EXPECT_TRUE(Comes(isHeard, step));
+  EXPECT_TRUE(Audio::Mixed().empty());
+  close(card);
+  EXPECT_TRUE(Comes([] { return !Audio::Mixed().empty(); }, step));
+  source->loop = false;
+  source->Play();
+  Listen(0.9);
+  EXPECT_TRUE(source->IsPlaying());
+  Listen(0.2);
+  EXPECT_FALSE(source->IsPlaying());
+
+  card = plugIn();
+  while (isHeard()) {}  // what the pipe still holds
+  source->loop = true;
+  source->Play();
+  EXPECT_TRUE(Comes(isHeard, step));
+  close(card);
+  Audio::Close();
+  unlink(pipe.c_str());
+}
+
+TEST_F(AudioTest, SoundsWithoutSoundLeaveRoomForOthers) {
+  const std::string empty = MakeSoundWithoutSound();
+  for (int i = 0; i < 300; ++i) {  // the sound library plays 256 at once
+    try {
+      Ref<AudioSource> source = Source(New<AudioClip>());
+      source->clip->Load(empty);
+      source->Play();
+    } catch (const std::runtime_error&) {}
+  }
+  Ref<AudioSource> source = Source(Clip(1));
+  source->Play();
+  EXPECT_GT(Listen(0.2).left, 0.2);
 }
 
 TEST_F(AudioTest, DamagedClipsAreRefusedOrShort) {

@@ -11,7 +11,6 @@
 struct VideoTest : testing::Test {
   Ref<VideoPlayer> player = Scene::Add("video")->Add<VideoPlayer>();
   VideoTest() {
-    Audio::UseLoopback();
     player->events.Add({player.get(), [](Ref<VideoPlayer>, VideoEvent event, int error) {
       trace += std::string(NameOf(event)) + std::to_string(error) + ' ';
     }});

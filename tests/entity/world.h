@@ -27,7 +27,6 @@ struct EntityTest : testing::Test {
     Scene::Stop();
   }
   EntityTest() {
-    Audio::UseLoopback();
     while (!ConfigManager::isDone()) {
       Frame(0.001f);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));

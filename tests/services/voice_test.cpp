@@ -17,7 +17,6 @@ struct VoiceKitTest : FolderTest {
   int answers = 0;
 
   VoiceKitTest() {
-    Audio::UseLoopback();
     kit = Scene::Add("voice")->Add<VoiceKit>();
     Files::Write(folder + "/said.ogg", MakeSound(2));
     kit->Initialise({.key = "our game",
@@ -102,7 +101,6 @@ TEST_F(VoiceKitTest, StrangersAddressesAndSilence) {
 
 struct VoiceManagerTest : FolderTest {
   int heard = 0;
-  VoiceManagerTest() { Audio::UseLoopback(); }
   ~VoiceManagerTest() override {
     Scene::Stop();
     Audio::Stop();

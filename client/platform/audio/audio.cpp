@@ -3,8 +3,10 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <SDL_audio.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdlib>
 #include <future>
 
@@ -20,43 +22,93 @@
 namespace {
 constexpr int mixRate = 44100;
 
-struct SoundDevice {
+// Mixes in memory whatever is played.
+struct SoundLibrary {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  LPALCRENDERSAMPLESSOFT render = nullptr;  // of a loopback device alone
-  double owed = 0;                          // frames that have not been mixed yet
+  LPALCRENDERSAMPLESSOFT render = nullptr;
+  double owed = 0;  // frames that have not been mixed yet
   std::vector<float> mixed;
 
-  void Open(bool loopback) {
-    if (!loopback && !(device = alcOpenDevice(nullptr))) {
-      LogInfo("no sound card: the game plays without sound");
-      loopback = true;
-    }
-    ALCint inMemory[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY,
-        mixRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
-    if (loopback) {
-      auto open = LPALCLOOPBACKOPENDEVICESOFT(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-      render = LPALCRENDERSAMPLESSOFT(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-      device = open(nullptr);
-    }
-    context = alcCreateContext(device, loopback ? inMemory : nullptr);
+  void Open() {
+    // Without this, a machine without a sound card prints a page of complaints.
+    if (!Files::FolderExists("/dev/snd")) setenv("ALSOFT_DRIVERS", "-alsa,-oss,-sndio,", 0);
+    const ALCint inMemory[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+        ALC_FREQUENCY, mixRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    const auto open = LPALCLOOPBACKOPENDEVICESOFT(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    render = LPALCRENDERSAMPLESSOFT(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    device = open(nullptr);
+    context = alcCreateContext(device, inMemory);
     alcMakeContextCurrent(context);
     alDistanceModel(AL_LINEAR_DISTANCE_CLAMPED);
     alDopplerFactor(0);
   }
-  ~SoundDevice() {
+  void MixFrame() {
+    owed += double(FrameClock::RealFrameTime()) * mixRate;
+    while (owed >= 1) {  // in pieces, so that streams do not run dry in a long frame
+      const int frames = std::min(int(owed), mixRate / 10);
+      const size_t place = mixed.size();
+      mixed.resize(place + size_t(frames) * 2);
+      render(device, mixed.data() + place, frames);
+      owed -= frames;
+      AudioSource::FollowAll();
+    }
+  }
+  ~SoundLibrary() {
     if (!device) return;
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(device);
   }
 } sound;
-std::future<void> opening;  // of the sound card, by another thread
 
-// Without this, a machine without a sound card prints a page of complaints.
-void ChooseDrivers() {
-  if (!Files::FolderExists("/dev/snd")) setenv("ALSOFT_DRIVERS", "-alsa,-oss,-sndio,", 0);
-}
+// Takes from the library what is heard. Sounds don't depend on it: one that has gone, as a headset that was pulled out,
+// is looked for until it is back, and they go on meanwhile.
+class SoundCard {
+ public:
+  void Open() {  // by another thread, since it takes a moment
+    opening_ = std::async(std::launch::async, [] {
+      SDL_AudioQuit();  // drivers don't always find a sound server that has started anew
+      if (SDL_AudioInit(nullptr) != 0 || SDL_GetNumAudioDevices(false) == 0) return SDL_AudioDeviceID(0);
+      const SDL_AudioSpec wanted{
+          .freq = mixRate, .format = AUDIO_F32SYS, .channels = 2, .samples = 1024, .callback = &Fill};
+      return SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
+    });
+  }
+  void Close() {
+    if (opening_.valid()) opening_.get();
+    SDL_AudioQuit();
+    card_ = 0;
+    isLost_ = false;
+  }
+  ~SoundCard() { Close(); }
+
+  bool TakesSound() {
+    using namespace std::chrono_literals;
+    const auto now = std::chrono::steady_clock::now();
+    if (opening_.valid()) {
+      if (opening_.wait_for(0s) != std::future_status::ready) return false;
+      card_ = opening_.get();
+      if (card_) SDL_PauseAudioDevice(card_, false);
+      else if (!isLost_) LogInfo("no sound card: the game plays without sound");
+      nextTry_ = now + 3s;
+    }
+    if (card_ && SDL_GetAudioDeviceStatus(card_) != SDL_AUDIO_STOPPED) return true;
+    if (std::exchange(card_, 0)) {
+      LogInfo("the sound card has gone");
+      isLost_ = true;
+    }
+    if (isLost_ && now >= nextTry_) Open();
+    return false;
+  }
+
+ private:
+  static void Fill(void*, uint8_t* to, int bytes) { sound.render(sound.device, to, bytes / int(2 * sizeof(float))); }
+  std::future<SDL_AudioDeviceID> opening_;
+  SDL_AudioDeviceID card_ = 0;
+  bool isLost_ = false;
+  std::chrono::steady_clock::time_point nextTry_;
+} card;
 
 void PlaceListener() {
   Ref<AudioListener> listener = AudioListener::Current();
@@ -68,39 +120,24 @@ void PlaceListener() {
 }
 }  // namespace
 
-void Audio::Open() {
-  ChooseDrivers();
-  opening = std::async(std::launch::async, [] { sound.Open(false); });
-}
 void OpenSound() {
-  if (opening.valid()) opening.get();
-  if (!sound.device) {
-    ChooseDrivers();
-    sound.Open(false);
-  }
+  if (!sound.device) sound.Open();
 }
+void Audio::Open() {
+  OpenSound();
+  card.Open();
+}
+void Audio::Close() { card.Close(); }
 
-void Audio::UseLoopback() {
-  if (!sound.device) sound.Open(true);
-}
 const std::vector<float>& Audio::Mixed() { return sound.mixed; }
 
 void Audio::Step() {
   AudioMixer::Step();
-  if (opening.valid() || !sound.device) return;  // no sound yet
+  if (!sound.device) return;  // no sound yet
   PlaceListener();
   AudioSource::FollowAll();
-  if (!sound.render) return;
   sound.mixed.clear();
-  sound.owed += double(FrameClock::RealFrameTime()) * mixRate;
-  while (sound.owed >= 1) {  // in pieces, so that streams do not run dry in a long frame
-    int frames = std::min(int(sound.owed), mixRate / 10);
-    size_t place = sound.mixed.size();
-    sound.mixed.resize(place + size_t(frames) * 2);
-    sound.render(sound.device, sound.mixed.data() + place, frames);
-    sound.owed -= frames;
-    AudioSource::FollowAll();
-  }
+  if (!card.TakesSound()) sound.MixFrame();
 }
 
 void Audio::Stop() {

@@ -5,7 +5,7 @@
 
 #include "platform/audio/audio_clip.h"
 
-void OpenSound();  // the sound card, if it is not open yet; see audio.cpp
+void OpenSound();  // the sound library, if it is not open yet; see audio.cpp
 
 // One sound being played, as the sound library knows it. Only for the files of this folder.
 class Voice {

@@ -36,7 +36,8 @@ struct State {
 } state;
 
 // A fast game has nobody who looks at every frame. Without a window only one in two seconds is drawn, and pictures
-// when they are taken. Who hurries draws for a third of the time at most, and leaves the rest to other threads.
+// when they are taken; of a window that is hidden, one in a second. Who hurries draws for a third of the time at most,
+// and leaves the rest to other threads.
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
@@ -47,6 +48,7 @@ void Draw() {
   }
   if (!state.options.fast && state.hurries && now < state.nextDrawing) return std::this_thread::sleep_for(1ms);
   if (UnseenGame::now && state.frames % 60) return UnseenGame::LookAround();
+  if (state.hidden && ++state.frames % state.framesPerSecond) return UnseenGame::LookAround();
   Cameras::DrawAll();
   const Moment end = std::chrono::steady_clock::now();
   state.nextDrawing = std::max(now + state.FrameLength(), end + 2 * (end - now));
@@ -60,7 +62,7 @@ void Engine::Start(const EngineOptions& options) {
   state.quit = state.hurries = state.hidden = false;
   state.exitCode = 0;
   Window::SetEnvironment(options.headless);
-  Audio::Open();
+  if (!options.fast) Audio::Open();  // a card takes its sound in real time
   state.window.emplace(WindowOptions{
       .title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());

@@ -85,6 +85,7 @@ void AudioClip::Load(std::string_view data) {
   }
   samples_.resize(size_t(frames_ * channels_));
   frames_ = int64_t(stream.Read(samples_.data(), size_t(frames_)));
+  if (frames_ == 0) throw std::runtime_error("a sound without anything to hear");
   samples_.resize(size_t(frames_ * channels_));
 }
 

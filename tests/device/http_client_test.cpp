@@ -93,6 +93,28 @@ TEST_F(HttpClient, ACutConnectionIsNoEnd) {
   EXPECT_THROW(stream.Read(buffer, sizeof buffer), HttpError);
 }
 
+TEST_F(HttpClient, SendsForAsLongAsTheLineTakesBytes) {
+  const std::string recording(2'000'000, 'x');
+  size_t arrived = 0;
+  WebServer server([&](WebServer::Connection& client) {
+    const int room = 64 << 10;
+    setsockopt(client.socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
+    std::string piece(50'000, 0);
+    while (arrived < recording.size()) {
+      const ssize_t count = recv(client.socket, piece.data(), piece.size(), 0);
+      if (count <= 0) return;
+      arrived += size_t(count);
+      std::this_thread::sleep_for(count * 1us);  // a megabyte a second
+    }
+    client.Send(Ok("thanks"));
+  });
+  const auto patience = std::exchange(HttpStream::patience, 1s);
+  Ref<WebRequest> request = WebRequest::Post(server.Address("/"), recording, {}, {.seconds = 1});
+  WaitFor(request);
+  HttpStream::patience = patience;
+  EXPECT_EQ(request->Text(), "thanks") << request->Error() << " after " << arrived << " bytes";
+}
+
 TEST_F(HttpClient, AnAbortEndsTheWaiting) {
   WebServer server([](WebServer::Connection& client) { client.WaitForEnd(); });
   HttpStream stream(server.Address("/"));

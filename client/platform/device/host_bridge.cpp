@@ -7,6 +7,7 @@
 
 #include "base/log.h"
 #include "platform/device/files.h"
+#include "platform/device/http_client.h"
 #include "platform/device/threads.h"
 #include "platform/scene/scene.h"
 
@@ -51,10 +52,7 @@ bool HostBridge::Call(const std::string& method, const HostArguments& arguments)
 }
 
 void HostBridge::OpenAddress(const std::string& address) {
-  std::string start = address.substr(0, 8);
-  for (char& c : start) c = char(std::tolower(c));
-  if (!start.starts_with("http://") && !start.starts_with("https://"))
-    return LogWarning("not opened, since it is no address of the web: " + address);
+  if (!IsOfWeb(address)) return LogWarning("not opened, since it is no address of the web: " + address);
   Guarded([&] { Current()->OpenAddress(Encoded(address)); });
 }
 

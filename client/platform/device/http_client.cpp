@@ -1,6 +1,7 @@
 #include "platform/device/http_client.h"
 
 #include <curl/curl.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <chrono>
@@ -14,13 +15,10 @@
 using Clock = std::chrono::steady_clock;
 
 namespace {
-constexpr auto patience = std::chrono::seconds(20);  // without a byte
 std::atomic<bool> programEnds = false;
 
 // Before any thread starts, so that at the end it is cleaned up after the last one.
 [[maybe_unused]] const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-
-bool StartsWith(const std::string& text, std::string_view start) { return text.compare(0, start.size(), start) == 0; }
 }  // namespace
 
 struct HttpStream::Transfer {
@@ -44,7 +42,7 @@ struct HttpStream::Transfer {
     multi = curl_multi_init();
     easy = curl_easy_init();
     if (!multi || !easy) throw std::bad_alloc();
-    bool secure = StartsWith(address, "https:");
+    bool secure = address.starts_with("https:");
     curl_easy_setopt(easy, CURLOPT_URL, address.c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
@@ -72,9 +70,20 @@ struct HttpStream::Transfer {
     curl_slist_free_all(headers);
   }
 
+  // What the system has taken to send counts as sent, so it may take little at once.
+  static int LimitSending(void*, curl_socket_t socket, curlsocktype) {
+    const int bytes = 64 << 10;
+    setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof bytes);
+    return CURL_SOCKOPT_OK;
+  }
+
   void Wait() {  // until there are bytes to read or all is over
     auto end = Clock::now() + patience;
+    curl_off_t sent = 0;
     while (read == arrived.size() && !ended) {
+      curl_off_t sentNow = 0;
+      curl_easy_getinfo(easy, CURLINFO_SIZE_UPLOAD_T, &sentNow);
+      if (std::exchange(sent, sentNow) != sentNow) end = Clock::now() + patience;
       if (aborted || programEnds) throw HttpError("aborted");
       if (Clock::now() > end) throw HttpError("no answer in time");
       arrived.clear();
@@ -99,15 +108,22 @@ struct HttpStream::Transfer {
   }
 };
 
-std::string HostOf(const std::string& address) {
+bool IsOfWeb(std::string_view address) {
+  const std::string start = LowerCase(address.substr(0, 8));
+  return start.starts_with("http://") || start.starts_with("https://");
+}
+
+std::string SiteOf(const std::string& address) {
   const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), &curl_url_cleanup);
-  char* host = nullptr;
-  if (!parts || curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0) ||
-      curl_url_get(parts.get(), CURLUPART_HOST, &host, 0))
-    return "";
-  const std::string name = LowerCase(host);
-  curl_free(host);
-  return name;
+  if (!parts || !IsOfWeb(address) || curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0)) return "";
+  std::string site;
+  for (CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT}) {
+    char* text = nullptr;
+    if (curl_url_get(parts.get(), part, &text, CURLU_DEFAULT_PORT)) return "";
+    site += LowerCase(text) + ' ';
+    curl_free(text);
+  }
+  return site;
 }
 
 HttpStream::HttpStream(std::string address, int64_t offset)
@@ -121,6 +137,7 @@ void HttpStream::Post(std::string body, const std::vector<std::string>& headers)
   curl_easy_setopt(transfer_->easy, CURLOPT_POSTFIELDS, transfer_->body.data());
   curl_easy_setopt(transfer_->easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer_->body.size()));
   curl_easy_setopt(transfer_->easy, CURLOPT_HTTPHEADER, transfer_->headers);
+  curl_easy_setopt(transfer_->easy, CURLOPT_SOCKOPTFUNCTION, &Transfer::LimitSending);
 }
 
 void HttpStream::Open() {
@@ -190,14 +207,14 @@ Ref<WebRequest> WebRequest::Post(
 }
 
 void WebRequest::Fetch() {
-  const auto begun = Clock::now();
   try {
-    if (StartsWith(address_, "file://") && !body_) {
+    if (address_.starts_with("file://") && !body_) {
       text_ = Files::Read(address_.substr(7));
     } else {
       HttpStream stream(address_);
       if (body_) stream.Post(std::move(*body_), headers_);
       stream.Open();
+      const auto begun = Clock::now();
       char buffer[16384];
       while (size_t count = stream.Read(buffer, sizeof buffer)) {
         text_.append(buffer, count);

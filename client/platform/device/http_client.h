@@ -1,5 +1,6 @@
 #pragma once
 #include <atomic>
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -14,7 +15,9 @@ struct WebLimits {
   double seconds = 3600;
 };
 
-std::string HostOf(const std::string& address);  // in small letters; "" for what is no address
+bool IsOfWeb(std::string_view address);  // http or https
+// Scheme, host and port of an address of the web, to compare it with others; "" for anything else.
+std::string SiteOf(const std::string& address);
 
 // A small file from the web, read whole, on a thread of its own:
 //
@@ -55,9 +58,10 @@ struct HttpError : std::runtime_error {
 //   stream.Open();
 //   while (size_t count = stream.Read(buffer, sizeof buffer)) ...
 //
-// Both calls wait, 20 seconds at most without a byte, and throw HttpError. Certificates are checked.
+// Both calls wait, 20 seconds at most without a byte sent or received, and throw HttpError. Certificates are checked.
 class HttpStream {
  public:
+  static inline std::chrono::milliseconds patience{20'000};
   explicit HttpStream(std::string address, int64_t offset = 0);
   ~HttpStream();
 

@@ -86,7 +86,7 @@ Routine VoiceKit::Keep(Finished done) {
   if (!work->Error().empty() || made->seconds < shortest) recording.status = VoiceTooShort;
   if (recording.status == VoiceDone) {
     recording.path = PathOf(made->file);
-    Guarded([&] { Files::Write(recording.path, made->file); });
+    co_await WorkerPool::Shared().Run([made, path = recording.path] { Files::Write(path, made->file); });
     std::vector<std::string> headers{"Content-Type: audio/ogg"};
     if (!settings_.key.empty())
       headers.insert(headers.end(),
@@ -105,15 +105,14 @@ Routine VoiceKit::Keep(Finished done) {
 void VoiceKit::Fetch(const std::string& address, Fetched done) { StartRoutine(Download(address, std::move(done))); }
 
 Routine VoiceKit::Download(std::string address, Fetched done) {
-  const std::string start = LowerCase(address.substr(0, 8)), path = PathOf(address);
-  const bool isOfWeb = start.starts_with("http://") || start.starts_with("https://");
-  int status = isOfWeb && HostOf(address) == HostOf(service) ? VoiceDone : VoiceNoAddress;
+  const std::string path = PathOf(address), site = SiteOf(address);
+  int status = !site.empty() && site == SiteOf(service) ? VoiceDone : VoiceNoAddress;
   if (status == VoiceDone && !Files::Exists(path)) {
     Ref<WebRequest> got = WebRequest::Get(address, limits);
     co_await got;
     status = got->Failed() ? VoiceNoService : VoiceDone;
     if (got->Failed()) LogInfo("a recording does not come: " + got->Error());
-    else Guarded([&] { Files::Write(path, got->Text()); });
+    else co_await WorkerPool::Shared().Run([=] { Files::Write(path, got->Text()); });
   }
   done.OnItsOwn(status, path);
 }

@@ -49,6 +49,21 @@ TEST_F(PhysicsTest, SweepsAndScaledMeshes) {
   EXPECT_NEAR(hit->distance, 4.5f, 0.05);
 }
 
+struct Shaper : Component {
+  void OnCreate() override { node->Get<BoxCollider>()->SetBox(Vec3(0), Vec3(2)); }
+};
+
+TEST_F(PhysicsTest, AColliderIsThereOnceThoughItGetsItsMeasuresBeforeItIsShown) {
+  Ref<Node> node = Scene::Add("box");
+  node->SetActive(false);
+  node->Add<Shaper>();
+  node->Add<BoxCollider>();
+  node->SetActive(true);
+  EXPECT_EQ(Physics::RayAll({0, 0, -5}, {0, 0, 1}, 20).size(), 1u);
+  Scene::DestroyNow(node);
+  EXPECT_TRUE(Physics::RayAll({0, 0, -5}, {0, 0, 1}, 20).empty());
+}
+
 struct Watcher : Component, TriggerReceiver {
   void OnTriggerEnter(Ref<Collider> other) override { trace += "+" + other->node->name; }
   void OnTriggerStay(Ref<Collider> other) override { trace += "=" + other->node->name; }

@@ -45,7 +45,7 @@ void Collider::Remove() {
 }
 
 void Collider::Reshape() {
-  if (!IsShown()) return;
+  if (!IsRunning()) return;  // OnEnable makes the first one
   Remove();
   Insert();
 }

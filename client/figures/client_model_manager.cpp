@@ -97,8 +97,11 @@ Ref<ClientModel> ClientModelManager::GetClientModel(Ref<Node> target, const Clie
   if (known != list.end()) {
     model = *known;
   } else {
+    Vec3 place{0, 110, 0};  // each stands above the others, as low as there is room
+    auto stands = [&](auto& child) { return child && child->LocalPosition() == place; };
+    while (std::ranges::any_of(Instance()->node->Children(), stands)) place.y += 10;
     Ref<Node> root = Scene::Add("", Ref<Node>(Instance()->node));
-    root->SetLocalPosition({0, Instance()->height_ += 10, 0});
+    root->SetLocalPosition(place);
     list.push_back(model = New<ClientModel>(target, root, observer));
   }
   model->LoadEntity(object, reload);

@@ -58,5 +58,4 @@ class ClientModelManager : public ManagerTemplate<ClientModelManager> {
   void OnUpdate() override;
   void OnExitScene(GameEventTypes, QuickVarList&);
   std::vector<Ref<ClientModel>> clientModelList_;
-  float height_ = 100;  // of the last one; each stands above the one before
 };

@@ -114,8 +114,10 @@ RenderRootObject& RenderTextureManager::StageFor(
     const std::string& key, const std::string& uiName, bool highTex, float xAngle) {
   for (auto& root : roots_)
     if (!uiName.empty() && root->uiName == uiName && root->objects.contains(key)) return *root;
-  lastPosition_.y += 30;
-  return *roots_.emplace_back(New<RenderRootObject>(pattern_, lastPosition_, uiName, highTex, xAngle));
+  Vec3 place{30, 60, 1000};  // they stand above one another, as low as there is room
+  auto stands = [&](auto& root) { return root->stage.root && root->stage.root->Position() == place; };
+  while (std::ranges::any_of(roots_, stands)) place.y += 30;
+  return *roots_.emplace_back(New<RenderRootObject>(pattern_, place, uiName, highTex, xAngle));
 }
 
 Ref<RenderObject> RenderTextureManager::RenderMultiTemplate(const std::string& bundlePath, const std::string& assetName,
@@ -139,7 +141,6 @@ void RenderTextureManager::ClearMultiRender(const std::string& uiName) {
     if (goes) root->Dispose();
     return goes;
   });
-  if (uiName.empty()) self->lastPosition_ = renderRootPosition;
 }
 
 // ---- every frame: what is seen is drawn, once for each camera; what has been hidden for long goes

@@ -78,6 +78,4 @@ class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
   std::vector<Ref<RenderRootObject>> roots_;
   Color renderColor_{1, 0, 0, 1};
   Vec3 lightForward_{0, -1, 0};
-  static constexpr Vec3 renderRootPosition{30, 30, 1000};
-  Vec3 lastPosition_ = renderRootPosition;  // they stand above one another
 };

@@ -2,6 +2,7 @@
 
 #include "platform/scene/world.h"
 
+static constinit int run = 1;  // read while the program starts, maybe before there is a world
 World& world = *new World;  // never deleted: nothing may run after main
 
 Ref<Node> Scene::Add(std::string name, Ref<Node> parent) {
@@ -109,9 +110,9 @@ void Scene::Stop() {
   world.laterCalls.clear();
   FreeMemory();
   FrameClock::Reset();
-  ++world.run;
+  ++run;
 }
-int Scene::Run() { return world.run; }
+int Scene::Run() { return run; }
 
 // ---- the frame
 

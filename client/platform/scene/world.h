@@ -28,7 +28,6 @@ struct World {
   std::vector<Ref<Rect>> resized;
   std::mutex droppedLock;
   std::vector<Ref<Node>> dropped;  // of templates that nobody uses any more
-  int run = 1;
 
   void Step(Ref<Running> running, Routine::Stage stage);
 };

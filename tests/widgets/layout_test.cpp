@@ -66,6 +66,31 @@ TEST_F(LayoutTest, ARowSharesItsRoom) {
   }
 }
 
+TEST_F(LayoutTest, ANumberIsNeverCut) {
+  struct Words : Graphic {
+    std::string words;
+    void Build(GraphicMesh&) override {}
+    Vec2 PreferredSize() override { return {10 * words.size(), 20}; }
+    std::string Caption() const override { return words; }
+  };
+  struct Case {
+    const char* words;
+    LayoutSize wish;
+    float width;
+  };
+  for (auto& [words, wish, width] : std::vector<Case>{{"12880", {30, 30}, 50}, {"+4", {30, 30}, 30},
+           {"$648 of $1000", {60, 60}, 130}, {"Li the 3rd", {30, 30}, 30}, {"12880", {-1, 1, 1}, 13}}) {
+    auto box = AddBox("Box", root, {0, 0, 150, 20});
+    box->Add<HorizontalLayout>()->controlWidth = true;
+    auto child = AddBox("Text", box, {0, 0, 1, 20});
+    child->Add<Words>()->words = words;
+    Want(child, wish);
+    Want(AddBox("Other", box, {0, 0, 1, 20}), {20, 125, wish.flexible});  // it prefers more than there is
+    Frame();
+    EXPECT_NEAR(child->GetRect()->Width(), width, 0.5f) << words;
+  }
+}
+
 TEST_F(LayoutTest, LayingOutNowWorksFromTheInsideOut) {
   // A bubble around a column of texts: the innermost sizes settle all others in one call.
   struct Words : Graphic {

@@ -1,5 +1,7 @@
 #include "platform/widgets/layout.h"
 
+#include <cctype>
+
 #include "platform/draw/device.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/graphic.h"
@@ -43,8 +45,18 @@ struct Opinion {
 };
 }  // namespace
 
+static bool IsNumber(const std::string& caption) {
+  int digits = 0, letters = 0;
+  for (const unsigned char c : caption) {
+    digits += std::isdigit(c) != 0;
+    letters += c >= 0xC0 || std::isalpha(c);  // one for each letter of any script
+  }
+  return digits > letters;
+}
+
 LayoutSize WantedBy(const Node& node, int axis) {
   Opinion least, preferred, flexible;
+  Ref<Graphic> words;
   TellNew();
   const bool hasParts = !node.GetRect() || node.GetRect()->isArranged;  // to ask each component takes longer
   for (auto& component : node.Components()) {
@@ -57,9 +69,18 @@ LayoutSize WantedBy(const Node& node, int axis) {
       flexible.Hear(size.flexible, priority);
     } else if (Ref<Graphic> graphic = component.As<Graphic>()) {
       preferred.Hear(graphic->PreferredSize()[axis], 0);
+      if (axis == 0) words = graphic;
     }
   }
-  return {std::max(0.0f, least.value), std::max({0.0f, least.value, preferred.value}), std::max(0.0f, flexible.value)};
+  LayoutSize size{
+      std::max(0.0f, least.value), std::max({0.0f, least.value, preferred.value}), std::max(0.0f, flexible.value)};
+  // Words may end early, but a number that is cut is another one. Columns that share their room equally stay equal.
+  const float whole = words ? words->PreferredSize().x : 0;
+  if (whole > size.least && (size.flexible == 0 || size.preferred >= whole) && IsNumber(words->Caption())) {
+    size.least = whole;
+    size.preferred = std::max(size.preferred, whole);
+  }
+  return size;
 }
 float Layouts::Least(const Node& node, int axis) { return WantedBy(node, axis).least; }
 float Layouts::Preferred(const Node& node, int axis) { return WantedBy(node, axis).preferred; }

@@ -1,7 +1,10 @@
 // Parts that a sheet or a tool may use without any code of a panel.
+#include "platform/widgets/layout_groups.h"
+#include "platform/widgets/scroll_rect.h"
 #include "tests/widgets/screen.h"
 #include "ui/lists/center_on_child.h"
 #include "ui/text/parse_rich_string.h"
+#include "ui/widgets/node_looks.h"
 
 using SmallPartsTest = ScreenTest;
 
@@ -21,6 +24,74 @@ TEST_F(SmallPartsTest, AReelGoesRoundChildByChild) {
   EXPECT_FLOAT_EQ(reel->Child(2)->LocalPosition().y, foot - 1200);
   turns->CenterOn(reel, 50);
   EXPECT_EQ(Trace(), "c");
+}
+
+// A cell of a list: words, things, a button.
+struct RowOfThingsTest : ScreenTest {
+  static constexpr float cellWidth = 1000;
+  Ref<Node> view, list, cell, things, button;
+  Ref<Node> AddPart(const char* name, Ref<Node> parent, float width) {
+    Ref<Node> part = AddImage(name, parent, {0, 0, width, 104})->node;
+    part->Add<LayoutElement>()->least = Vec2(width, 104);
+    return part;
+  }
+  void SetUp() override {
+    ScreenTest::SetUp();
+    view = AddBox("View", root, {0, 0, cellWidth, 500});
+    list = AddBox("List", view, {0, -300, cellWidth, 800});
+    const Ref<ScrollRect> scroll = view->Add<ScrollRect>();
+    scroll->content = list->GetRect();
+    scroll->horizontal = false;
+    cell = AddBox("Cell", list, {0, 400, cellWidth, 104});
+    cell->Add<HorizontalLayout>()->controlWidth = true;
+    AddPart("Words", cell, 240);
+    things = AddBox("Things", cell, {0, 0, 1, 104});
+    const Ref<HorizontalLayout> row = things->Add<HorizontalLayout>();
+    row->controlWidth = true;
+    row->spacing = 12;
+    AddPart("Thing", things, 104);
+    button = AddPart("Button", cell, 164);
+  }
+  static float LeftIn(const Ref<Node>& node, const Ref<Node>& in) {
+    return in->ToLocal(node->ToWorld({node->GetRect()->Area().x, 0, 0})).x - in->GetRect()->Area().x;
+  }
+  void Pull(Vec2 from, Vec2 to) {
+    Touch(Input::Phase::Down, from);
+    for (float share : {0.2f, 0.6f, 1.0f}) Touch(Input::Phase::Move, glm::mix(from, to, share));
+    Touch(Input::Phase::Up, to);
+  }
+};
+
+TEST_F(RowOfThingsTest, ItsNeighboursStayWhereTheyAreSeen) {
+  for (int count : {1, 4, 5, 8, 30}) {
+    ShowChildren(things, count);
+    Frame();
+    const float room = things->GetRect()->Width(), last = LeftIn(things->Child(count - 1), things);
+    EXPECT_LE(LeftIn(button, cell) + 164, cellWidth + 0.5f) << count;
+    EXPECT_EQ(last + 104 <= room + 0.5f, count <= 5) << count << " of them in " << room;
+  }
+  const float room = things->GetRect()->Width();
+  EXPECT_TRUE(std::ranges::any_of(things->Children(), [&](const Ref<Node>& thing) {
+    const float inSight = room - LeftIn(thing, things);
+    return inSight > 30 && inSight < 80;
+  })) << "one that is cut tells that more follow";
+}
+
+TEST_F(RowOfThingsTest, AFingerPullsTheRowOrTheListAroundIt) {
+  ShowChildren(things, 8);
+  Frame();
+  const Vec2 middle(LeftIn(things, root) + 300, 150);
+  const float height = list->LocalPosition().y;
+  Pull(middle, middle - Vec2(900, 5));
+  EXPECT_NEAR(LeftIn(things->Child(7), things) + 104, things->GetRect()->Width(), 0.5f);
+  EXPECT_EQ(list->LocalPosition().y, height);
+  Pull(middle, middle + Vec2(5, 80));
+  EXPECT_GT(list->LocalPosition().y, height + 40);
+  EXPECT_NEAR(LeftIn(things->Child(7), things) + 104, things->GetRect()->Width(), 0.5f);
+  things->SetActive(false);
+  things->SetActive(true);
+  Frame();
+  EXPECT_NEAR(LeftIn(things->Child(0), things), 0, 0.5f) << "it may be another row's next";
 }
 
 TEST(ParseRichString, KnowsItsFewSymbolsAndNothingElse) {

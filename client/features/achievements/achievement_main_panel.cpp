@@ -227,7 +227,8 @@ class AchievementMainUIPanel : public UIBase {
   void SetItemInfo(const Ref<AchievementCell>& cell, const AchievementMainCfg& deed) {
     const State state = StateOf(deed.ID);
     cell->node->name = std::to_string(deed.ID);
-    cell->Reset();
+    ShowNumbered(cell->ui.m_award, "item_{0}", int(deed.AwardItems.size() + deed.OccupationsItems.size()));
+    cell->Reset();  // hides them
     SetText(cell->ui.m_title_text, GetLanguageText(deed.title));
     SetText(cell->ui.m_integral_text, deed.AddPoint);
     SetText(cell->ui.m_describe_text,

@@ -5,6 +5,7 @@
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/widgets/node_looks.h"
 
 // Something to hand in, with the sign behind it, or what it is handed in for.
 class CollectItemCell : public Component {
@@ -50,6 +51,7 @@ template <class Manifest>
 class ExchangeCell : public CellOf<Manifest> {
  public:
   void ShowRow(const CollectAct& act, const INewActvity& part) {
+    AddMissing(items, act.CollectItems.size());
     for (size_t i = 0; i < items.size(); ++i) {
       SetActive(items[i], i < act.CollectItems.size());
       if (i < act.CollectItems.size())

@@ -7,6 +7,7 @@
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct RegisterRewardCellManifest {
   WIDGET(Text, dayNum);
@@ -58,6 +59,7 @@ class RegistrationRawardUIPanel : public UIBase {
     ui.registerLVSV->Resume(int(days_.size()), m_curSelect);
     ShowCounts();
     followed_.Begin(activity, {this, &RegistrationRawardUIPanel::DayActivityUpdateCallBack});
+    AddMissing(TotalAwards, totals_.size());
     for (size_t i = 0; i < totals_.size(); ++i) InitRewardContent(*totals_[i], i);
   }
   void DayActivityUpdateCallBack(ActivityUpdateType, Ref<INewActvity> part, int) {

@@ -2,7 +2,6 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
@@ -95,8 +94,7 @@ class SevenTaskUIPanel : public UIBase {
   void SetNineInfo() {
     constexpr int glow = 8000104;
     const auto rows = m_xmlLoader->GetSevenDic()["99"];
-    while (!m_nineTra.empty() && m_nineTra.size() < rows.size())
-      m_nineTra.push_back(NarrowLayout::CopyBeside(m_nineTra.back()));
+    AddMissing(m_nineTra, rows.size());
     for (size_t i = 0; i < rows.size() && i < m_nineTra.size(); ++i) {
       const Ref<Node>& place = m_nineTra[i];
       const NewActivityStatus status = StatusOf(rows[i]->activityId);

@@ -3,6 +3,7 @@
 #include "platform/scene/scene.h"
 #include "platform/widgets/graphic.h"
 #include "platform/widgets/layout.h"
+#include "ui/look/pulled_row.h"
 #include "ui/panels/ui_base.h"
 
 REGISTER(NarrowLayout);
@@ -21,6 +22,10 @@ void NarrowLayout::Adapt() {
     if (nodes[i]) Change(nodes[i], changes[i * 3], changes[i * 3 + (narrow_ ? 2 : 1)]);
 }
 
+Ref<Node> NarrowLayout::CopyBeside(Ref<Node> like) {
+  PulledRow::AddTo(like->Parent());  // nobody has drawn it for so many
+  return CopyInto(like->Parent(), like);
+}
 Ref<Node> NarrowLayout::CopyInto(Ref<Node> parent, Ref<Node> like) {
   Ref<Node> copy = Scene::Copy(like, parent);
   if (Ref<NarrowLayout> layout = like->Parent()->GetAbove<NarrowLayout>()) layout->Follow(like, copy);

@@ -16,7 +16,7 @@ class NarrowLayout : public Component {
   FIELD(std::vector<std::string>, changes);
 
   // One more like a node of the sheet, which changes as that one does: beside it, or in another node.
-  static Ref<Node> CopyBeside(Ref<Node> like) { return CopyInto(like->Parent(), like); }
+  static Ref<Node> CopyBeside(Ref<Node> like);
   static Ref<Node> CopyInto(Ref<Node> parent, Ref<Node> like);
 
  protected:

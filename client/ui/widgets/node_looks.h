@@ -2,6 +2,7 @@
 #include "core/timers/object_timer.h"
 #include "platform/widgets/slider.h"
 #include "ui/buttons/trigger_listener.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/widgets/widget_of.h"
 
 // Small things that many screens do with their nodes.
@@ -12,6 +13,12 @@ Refs<Node> ShowChildren(const Ref<Node>& row, int count);
 Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count);
 // The same where children are known by their numbers: "item_0", "item_1" … for "item_{0}", or from another one on.
 Refs<Node> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from = 0);
+// The same where a sheet names each of them: those that are missing are made like the last.
+template <class T>
+void AddMissing(Refs<T>& parts, size_t count) {
+  while (!parts.empty() && parts.size() < count)
+    parts.push_back(WidgetOf<T>(NarrowLayout::CopyBeside(WidgetOf<Node>(parts.back()))));
+}
 // Of a cell with a button: it looks chosen, or no longer does. Nobody is told.
 void SetSelected(WidgetOf<TriggerListener> button, bool selected);
 

@@ -6,7 +6,7 @@
 // none. Main thread.
 class Audio {
  public:
-  static void Open();   // the sound card, which takes a moment, while the game goes on
+  static void Open();  // the sound card, which takes a moment, while the game goes on
   static void Close();
   static void Step();  // for the frame loop, once everything stands where it will be drawn
   static void Stop();  // ends all sounds and fades, and puts the mixer back to full volume

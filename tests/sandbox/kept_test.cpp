@@ -233,7 +233,7 @@ TEST_F(KeptTest, WhatHasNoRoomStaysWithItsLetter) {
   With([&](Player& p) {
     for (const ::Letters& letter : ::Letters::Of(p)) all.push_back(letter.letter);
   });
-  for (int64_t letter : all) Command(CLIENT_CUSTOMMSG_DEL_LETTER, {letter});
+  for (int64_t letter : all) Command(CLIENT_CUSTOMMSG_DEL_LETTER, {1, letter});
   for (int left : {2, 1}) {
     Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
     EXPECT_EQ(waiting(), left);

@@ -3,11 +3,17 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "base/text.h"
+#include "ui/widgets/named_node.h"
+
 using Json = nlohmann::json;
+
+REGISTER(NamedNode);
 
 namespace {
 struct WidgetPlace {
   std::string path, kind;
+  int inside = 0;  // so many steps below the node that the sheet calls so
 };
 struct Entry {
   std::vector<WidgetPlace> places;
@@ -23,6 +29,9 @@ std::string Word(const Json& place, const char* name) {
   auto word = place.is_object() ? place.find(name) : place.end();
   return word != place.end() && word->is_string() ? word->get<std::string>() : "";
 }
+WidgetPlace PlaceIn(const Json& place) {
+  return {Word(place, "path"), Word(place, "name"), ParseInt(Word(place, "inside"))};
+}
 
 Entries Parse(std::string_view source, const Node& node) {
   if (source.empty()) return {};  // its class knows where they are
@@ -32,9 +41,9 @@ Entries Parse(std::string_view source, const Node& node) {
   for (auto& [name, places] : json.items()) {
     Entry& entry = entries[name];
     entry.many = places.is_array();
-    if (!entry.many) entry.places = {{Word(places, "path"), Word(places, "name")}};
+    if (!entry.many) entry.places = {PlaceIn(places)};
     else
-      for (const Json& place : places) entry.places.push_back({Word(place, "path"), Word(place, "name")});
+      for (const Json& place : places) entry.places.push_back(PlaceIn(place));
   }
   return entries;
 }
@@ -45,11 +54,18 @@ Ref<Component> Below(const Ref<Node>& node, std::string_view kind) {
   return found;
 }
 
+void KeepNamed(const Ref<Node>& node, int steps) {
+  Ref<Node> named = node;
+  while (steps-- > 0 && named) named = named->Parent();
+  if (named) node->GetOrAdd<NamedNode>()->named = named;
+}
+
 // Where a text names the node alone, or another component of it, the class gets the one that it has declared.
 Ref<Component> Find(const WidgetPlace& place, std::string_view declared) {
   if (place.path.empty() || place.kind.empty()) return nullptr;
   const Ref<Node> node = root->Find(place.path);
   if (!node) return nullptr;
+  if (place.inside > 0) KeepNamed(node, place.inside);
   const Ref<Component> own = place.kind == declared ? nullptr : Below(node, declared);
   return own ? own : node->GetByName(place.kind);
 }

@@ -9,6 +9,8 @@
 //     WIDGET(LoopVerticalScrollView, list, GiftCell);   // a list names the class of its cells
 //   };
 //
+// "inside": "1" says that the sheet calls the node around the widget's own so; SetActive then hides both.
+//
 // A manifest fills itself while it is made, so no list of its fields is needed anywhere. What the
 // text lacks, or names wrongly, is none. The packer finds the widgets of a class in
 // ClassInfo::Declared().

@@ -8,6 +8,7 @@
 #include "platform/widgets/toggle.h"
 #include "ui/look/book_frame.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct ErrandCellManifest {
   WIDGET(SImage, icon);
@@ -87,6 +88,10 @@ TEST_F(ScreensTest, ShortBooksAreAsWideAsTheySayAndHaveRoomForTheirTabs) {
 struct PlainPanelManifest {
   WIDGET(TriggerListener, leave);
   WIDGET(Rect, call);
+  WIDGET(Rect, picture_row);
+  WIDGET(Text, note);
+  WIDGET(Rect, pattern);
+  WIDGET(Rect, copies);
 };
 class PlainPanel : public UIBase {
  public:
@@ -96,6 +101,7 @@ class PlainPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.leave, {this, [this] { Close(); }});
     SetBtnClick(ui.call, {this, [this] { ++calls; }});
+    TriggerListener::Get(ui.picture_row->node)->AddListener(PointerKind::Click, {this, [this] { calls += 10; }});
   }
 };
 REGISTER(PlainPanel);
@@ -106,6 +112,8 @@ TEST_F(ScreensTest, WhatTheClassTapsIsAButtonWhateverTheSheetPutsThere) {
   Frame(2);
   ScreenTest::Tap({450, 150});
   EXPECT_EQ(panel->calls, 1);
+  ScreenTest::Tap({850, 150});
+  EXPECT_EQ(panel->calls, 11);
   ScreenTest::Tap({150, 150});
   EXPECT_FALSE(PanelManager::IsOpen("PlainPanel"));
 }
@@ -133,6 +141,25 @@ TEST_F(ScreensTest, AButtonBelongsToTheRowAroundItHoweverDeepItStands) {
   EXPECT_EQ(panel->ui.shelf->node->FindChild("3"), panel->ui.shelf->node->Find("3"));
   EXPECT_EQ(PlaceInRow(panel->ui.shelf, panel->node), -1);
   EXPECT_EQ(KeyOf(panel), 0);
+}
+
+TEST_F(ScreensTest, AWidgetIsHiddenWithAllThatTheSheetCallsSo) {
+  Open(1280, 720);
+  auto panel = PanelManager::OpenPanel<PlainPanel>("PlainPanel");
+  const Ref<Node> ground = panel->node->Find("note");
+  ASSERT_NE(ground, Ref<Node>(panel->ui.note->node));
+  SetActive(panel->ui.note, false);
+  EXPECT_FALSE(ground->IsActiveSelf());
+  SetActive(panel->ui.note, true);
+  EXPECT_TRUE(panel->ui.note->node->IsActive());
+}
+
+TEST_F(ScreensTest, ACopyInAColumnIsAsHighAsItsPattern) {
+  Open(1280, 720);
+  auto panel = PanelManager::OpenPanel<PlainPanel>("PlainPanel");
+  const Refs<Node> rows = ShowCopies(panel->ui.copies->node, panel->ui.pattern->node, 2);
+  Frame(2);
+  EXPECT_EQ(rows[1]->GetRect()->Height(), 100);
 }
 
 // ---- without sheets

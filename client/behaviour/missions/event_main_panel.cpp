@@ -1,4 +1,5 @@
 #include "behaviour/missions/mission_event_manager.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 // The events that run around the player, by kinds: a tab for each, and on all of them those of his own story.
@@ -55,7 +56,7 @@ class EventMainPanel : public UIBase {
 
   std::string TextOf(Show type) const { return GetLanguageText(Format("public_{0}", {int(type)})); }
   void AddTab(Show type) {
-    Ref<Node> tab = Scene::Copy(m_eventTag, m_eventTagList);
+    Ref<Node> tab = NarrowLayout::CopyInto(m_eventTagList, m_eventTag);
     tab->name = NameOf(type);
     tab->SetActive(true);
     SetText({tab, "Text"}, TextOf(type));
@@ -73,7 +74,7 @@ class EventMainPanel : public UIBase {
     }
     Group& group = *Find(type);
     if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);  // it may have gone on meanwhile
-    Ref<Node> entry = Scene::Copy(m_eventInfo, m_eventInfoList);
+    Ref<Node> entry = NarrowLayout::CopyInto(m_eventInfoList, m_eventInfo);
     SetMissionInfo(entry, mission);
     group.entries.push_back({mission.m_ruleID(), entry});
     entry->SetActive(type == selectedType);

@@ -7,6 +7,7 @@
 #include "services/activities/limited_offer.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -102,7 +103,7 @@ class FashionActivePanel : public UIBase {
   void FillNext() {  // a card a frame, but those that are seen first
     const int place = filled_ / cards_;
     if (filled_ % cards_ == 0) {
-      const Ref<Node> strip = Scene::Copy(Pool->Child(0), ui.content->node);
+      const Ref<Node> strip = NarrowLayout::CopyInto(ui.content->node, Pool->Child(0));
       strip->name = std::to_string(place);
       strip->SetActive(true);
       strip->GetRect()->SetAnchoredPosition({width * float(place + 1), 98});

@@ -243,8 +243,9 @@ class BeautyPanel : public UIBase {
       icon->SetActive(at < m_modelCfgs.size());
       if (at >= m_modelCfgs.size()) continue;
       icon->name = std::to_string(m_modelCfgs[at]->ID);
-      if (const auto cell = icon->Get<BeautyPanelCell>())
-        SetPhoto(cell->beautyIcon, "quality_bg_" + std::to_string(m_modelCfgs[at]->color));
+      const auto cell = icon->Get<BeautyPanelCell>();
+      SetPhoto(cell && cell->beautyIcon ? WidgetOf<SImage>(cell->beautyIcon) : WidgetOf<SImage>(icon, "beautyIcon"),
+          "quality_bg_" + std::to_string(m_modelCfgs[at]->color));
     }
   }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {

@@ -10,6 +10,7 @@
 #include "tables/things.h"
 #include "ui/items/drop_cell.h"
 #include "ui/items/quality.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 struct SyzfPanelManifest {
@@ -133,7 +134,7 @@ class SyzfWinPanel : public UIBase {
     m_finishTime = finish;
     for (auto [thing, count] : GameItemUtil::AnalyseItemString(prizes)) {
       if (!ui.dropItem || !GameItemUtil::GetItemMainCfg(thing)) continue;
-      Ref<Node> item = Scene::Copy(Ref<Node>(ui.dropItem->node), Ref<Node>(ui.dropList->node));
+      Ref<Node> item = NarrowLayout::CopyInto(ui.dropList->node, ui.dropItem->node);
       item->SetActive(true);
       FillSlot({item, "icon", "bg1", "bg2", "num"}, thing, count);
     }

@@ -8,6 +8,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/openings/runes.h"
 
 // A place of the board, and what may be won there.
@@ -124,7 +125,7 @@ class BoardPanel : public HuntPanel {
       Ref<Node> made = place->Child(0);
       if (!made || !made->Get<TreasureItemCell>()) {
         if (made) Scene::DestroyNow(made);
-        made = Scene::Copy(ItemTemplate, place);
+        made = NarrowLayout::CopyInto(place, ItemTemplate);
       }
       made->SetActive(true);
       items.push_back(made->Get<TreasureItemCell>());

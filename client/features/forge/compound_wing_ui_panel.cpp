@@ -13,6 +13,7 @@
 #include "ui/items/select_item_cell.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -119,7 +120,7 @@ class CompoundWingUIPanel : public UIBase {
     }
   }
   Ref<Node> AddEntry(const Ref<Node>& pattern, std::string name) {
-    Ref<Node> entry = Scene::Copy(pattern, ui.m_typeContent->node);
+    Ref<Node> entry = NarrowLayout::CopyInto(ui.m_typeContent->node, pattern);
     entry->name = std::move(name);
     entry->SetActive(true);
     return entry;

@@ -31,7 +31,7 @@ class EquipSelectPanel : public TabHost {
     for (size_t i = imageList.size(); i-- > 1;) {
       if (!imageList[i] || !imageList[i]->node->IsActive()) continue;
       imageList[i]->SetSpriteName(isEnd ? "intensify_button_002" : "intensify_button_001");
-      const Ref<TriggerListener> tab = isEnd ? imageList[i]->node->Get<TriggerListener>() : nullptr;
+      const Ref<TriggerListener> tab = isEnd ? imageList[i]->node->GetAbove<TriggerListener>() : nullptr;
       if (tab) tab->selectSprite = right_sprite;
       isEnd = false;
     }

@@ -4,6 +4,7 @@
 #include "tables/property_texts.h"
 #include "tables/suits.h"
 #include "things/equip_check.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 enum class EquipTotalType { None, TotalStar, TotalUpGrade };
@@ -63,7 +64,7 @@ class EquipStarPanel : public UIBase {
     Add(ui.propGo, gains);
   }
   void Add(const Ref<Rect>& pattern, const std::string& text) {
-    lines.push_back(Scene::Copy(Ref<Node>(pattern->node), ui.content->node));
+    lines.push_back(NarrowLayout::CopyInto(ui.content->node, pattern->node));
     SetText(lines.back(), text);
     lines.back()->SetActive(true);
   }

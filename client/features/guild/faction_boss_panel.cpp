@@ -27,8 +27,12 @@ class FactionActivityMainPanel : public TabHost {
   }
   HANDLER(OnClickGuildBtn);
   HANDLER(OnClickFacBossBtn);
-  void OnClickGuildBtn(int, Ref<Node> tab) { ChooseTab(tab); }
-  void OnClickFacBossBtn(int, Ref<Node> tab) { ChooseTab(tab); }
+  void OnClickGuildBtn(int, Ref<Node> tab) { Turn(tab, "GuildLeaguePanel"); }
+  void OnClickFacBossBtn(int, Ref<Node> tab) { Turn(tab, "FactionBossPanel"); }
+  void Turn(const Ref<Node>& tab, const std::string& page) {
+    ChooseTab(tab);
+    if (!PanelManager::IsOpen(page)) ShowPage(page);  // it was closed, and its tab is still the chosen one
+  }
 };
 REGISTER(FactionActivityMainPanel);
 

@@ -28,6 +28,7 @@ class FactionMemberPanel : public GuildMemberPage {
 
   FactionMemberPanelManifest ui;
   GuildMemItemInfo curSelectGuildMemItemInfo;  // of role 0: nobody
+  int64_t lastChosen_ = 0;  // the dialog about his office stays open while the menu closes
 
   void Init() override {
     GuildMemberPage::Init();
@@ -39,7 +40,7 @@ class FactionMemberPanel : public GuildMemberPage {
     for (const char* way : {"chat", "equip", "friend", "addblack", "inviteteam"}) SetActive({buttons, way}, true);
     for (const char* way : {"delblack", "applyteam"}) SetActive({buttons, way}, false);
   }
-  int64_t SelectedMember() const { return curSelectGuildMemItemInfo.m_roleGUID; }
+  int64_t SelectedMember() const { return lastChosen_; }
   void OnStart() override {
     OnClickSelect();
     GuildMemberPage::OnStart();
@@ -79,6 +80,7 @@ class FactionMemberPanel : public GuildMemberPage {
   void Choose(const GuildMemItemInfo& member) override {
     if (!Guild::Exists() || member.m_roleGUID == MainPlayer()->Get(prop::RGuid)) return;
     curSelectGuildMemItemInfo = member;
+    lastChosen_ = member.m_roleGUID;
     SetText(ui.name, PlainText(member.m_roleName));
     ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
     SetActive(ui.m_select, true);

@@ -6,6 +6,7 @@
 #include "properties/trials.h"
 #include "tables/laojun.h"
 #include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 
 using GameItemUtil::AnalyseItemString, GameItemUtil::GetLanguageThenFormat;
 
@@ -127,7 +128,7 @@ class ClockedWinPanel : public UIBase {
     WonInstance::ClearDrops(ui.dropList->node, ui.dropTemplate->node);
     for (const ThingCount& drop : drops) {
       if (!GameItemUtil::GetItemMainCfg(drop.thing)) continue;
-      const Ref<Node> cell = Scene::Copy(ui.dropTemplate->node, ui.dropList->node);
+      const Ref<Node> cell = NarrowLayout::CopyInto(ui.dropList->node, ui.dropTemplate->node);
       cell->name = std::to_string(drop.thing);
       WonInstance::ShowDrop(cell, drop.thing, count(drop.count), true);
     }

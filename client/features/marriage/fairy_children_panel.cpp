@@ -10,6 +10,7 @@
 #include "tables/skills.h"
 #include "things/things.h"
 #include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
 
@@ -93,7 +94,7 @@ class FairyChildrenPanel : public UIBase {
   // ---- the list
 
   Ref<Node> AddTo(const Ref<Rect>& pattern, const std::string& name, const char* caption, const std::string& text) {
-    Ref<Node> row = Scene::Copy(Ref<Node>(pattern->node), Ref<Node>(ui.chilldrenParent->node));
+    Ref<Node> row = NarrowLayout::CopyInto(ui.chilldrenParent->node, pattern->node);
     row->name = name;
     row->SetActive(true);
     SetText({row, caption}, text);

@@ -34,9 +34,12 @@ class LoveTreasureBoxPanel : public UIBase {
   int64_t coupleID = 0;
   int ItemID = 0;  // the gift of each day
   std::string claimed_;  // the property that will say so
+  std::string noBox_, noBoxForPartner_;  // what the sheet says
 
   void Init() override {
     ReadManifest(ui);
+    if (ui.treasureRestDayText) noBox_ = ui.treasureRestDayText->text.Get();
+    if (ui.coupleTreasureRestDayText) noBoxForPartner_ = ui.coupleTreasureRestDayText->text.Get();
     FollowRedPoints(node);
     SetBtnClick(ui.getImmediatelyBtn, {this, &LoveTreasureBoxPanel::OnClickGetImmediatelyBtn});
     SetBtnClick(ui.getEveryDayBtn, {this, &LoveTreasureBoxPanel::OnClickGetEveryDayBtn});
@@ -76,14 +79,15 @@ class LoveTreasureBoxPanel : public UIBase {
     ui.getImmediatelyBtn->disabled = Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1;
     ui.getEveryDayBtn->disabled = Couple::Own("lbox_get") != 1;
   }
-  // 0 without a box, and once it is over.
-  void SetTreasureRestDay() {
-    SetLanguageTextFormat(ui.treasureRestDayText, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft("lovebox_day")});
+  // 0 for who isn't married, and once a box is over. Where there never was one the sheet's own words stand.
+  void ShowDaysLeft(const Ref<Text>& text, const char* day, const std::string& noBox) {
+    if (coupleID > 0 && Couple::Own(day) < 1) SetText(text, noBox);
+    else SetLanguageTextFormat(text, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft(day)});
   }
+  void SetTreasureRestDay() { ShowDaysLeft(ui.treasureRestDayText, "lovebox_day", noBox_); }
   void SetCoupleTreasureBoxRestDay() {
-    const int left = Couple::DaysLeft("lover_lb_day");
-    ui.buyTreasureForCoupleBtn->disabled = left > 0;
-    SetLanguageTextFormat(ui.coupleTreasureRestDayText, "LoveTreasureBoxUIPanel_1", {left});
+    ui.buyTreasureForCoupleBtn->disabled = Couple::DaysLeft("lover_lb_day") > 0;
+    ShowDaysLeft(ui.coupleTreasureRestDayText, "lover_lb_day", noBoxForPartner_);
   }
   void SetEveryDayItemInfo() {
     auto box = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);

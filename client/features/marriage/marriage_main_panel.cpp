@@ -38,6 +38,7 @@ class MarriageMainPanel : public UIBase {
   int64_t coupleId = 0;
   int coupleIntimacy = 0, coupleRoleKey = 0, coupleSex = -1;
   std::string coupleName;
+  std::array<std::string, 2> noBox_;  // what the sheet says on the sides of sex 0 and 1
   static constexpr int hearts = 8000080;
 
   // Whose sex is neither has no side.
@@ -54,6 +55,8 @@ class MarriageMainPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    for (int sex : {0, 1})
+      if (const Ref<Text> box = SideOf(sex).box) noBox_[size_t(sex)] = box->text.Get();
     FollowRedPoints(node);
     SetBtnClick(ui.coupleTitleBtn, {this, [] { OpenPanel("TitleMainUIPanel"); }});
     SetBtnClick(ui.babyInfoBtn, {this, [] { OpenPanel("BabyProgressPanel"); }});
@@ -141,7 +144,8 @@ class MarriageMainPanel : public UIBase {
 
   // A box is a gift: it is told of whoever gave it.
   void ShowBox(const char* day, int giver) {
-    SetText(SideOf(giver).box, Couple::DaysLeft(day) > 0 ? GetLanguageText("LoveTreasureBoxUIPanel_9") : "");
+    if (const Ref<Text> box = SideOf(giver).box)
+      SetText(box, Couple::DaysLeft(day) > 0 ? GetLanguageText("LoveTreasureBoxUIPanel_9") : noBox_[size_t(giver)]);
   }
   void ShowOwnBox() { ShowBox("lovebox_day", 1 - Sex()); }
   void ShowPartnersBox() { ShowBox("lover_lb_day", Sex()); }

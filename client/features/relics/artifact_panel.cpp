@@ -76,7 +76,7 @@ class ArtifactPanel : public RelicPage {
       SetActive({star, "Lock"}, i > last);
       SetActive({star, "open"}, i <= last);
       if (i + 1 < int(stars.size()))
-        star->FindChild("progress")->Get<Image>()->fillAmount = i < last ? 1
+        star->FindChild("progress")->GetBelow<Image>()->fillAmount = i < last ? 1
             : i == last && level->Exp > 0                                ? float(Own().exp) / float(level->Exp)
                                                                          : 0;
     }

@@ -5,6 +5,7 @@
 #include "tables/runes.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
 
@@ -44,11 +45,11 @@ class SoulAttributePanel : public UIBase {
   }
 
   void AddBlock(int rows, int label) {
-    const Ref<Node> block = blocks.emplace_back(Scene::Copy(floorGo, floorGo->Parent()));
+    const Ref<Node> block = blocks.emplace_back(NarrowLayout::CopyInto(floorGo->Parent(), floorGo));
     block->SetActive(true);
     SetText({block, "name/Text"}, GetLanguageText("FuwentaPanel_" + std::to_string(label)));
     for (int i = 0; i < rows; ++i, ++rowCount) {
-      const Ref<Node> row = Scene::Copy(rowGo, block);
+      const Ref<Node> row = NarrowLayout::CopyInto(block, rowGo);
       row->SetActive(true);
       for (size_t colour = 0; colour < row->Children().size(); ++colour) ShowRune(row->Children()[colour], int(colour));
     }

@@ -4,6 +4,7 @@
 #include "things/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
+#include "ui/look/narrow_layout.h"
 
 using GameItemUtil::GetLanguageThenFormat;
 
@@ -183,7 +184,7 @@ class TongxingzhengPreviewUIPanel : public UIBase {
       const int thing = ParseInt(entry);
       if (std::ranges::count(shown, thing)) continue;
       shown.push_back(thing);
-      const Ref<Node> slot = Scene::Copy(ui.obj->node, row);
+      const Ref<Node> slot = NarrowLayout::CopyInto(row, ui.obj->node);
       slot->SetLocalScale(Vec3(0.8f));
       ShowReward(slot, thing, "0");
       SetActive({slot, "value"}, false);

@@ -4,6 +4,7 @@
 #include "records/skills.h"
 #include "tables/talents.h"
 #include "things/things.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/openings/skills.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -85,7 +86,7 @@ class SkillGeniusPanel : public UIBase {
     return nodes;
   }
   Ref<Node> Make(const Ref<Rect>& pattern, const std::string& name, Vec2 place) {
-    Ref<Node> made = Scene::Copy(Ref<Node>(pattern->node), Ref<Node>(ui.geniusPanel->node));
+    Ref<Node> made = NarrowLayout::CopyInto(ui.geniusPanel->node, pattern->node);
     made->name = name;
     made->SetLocalPosition({place, 0});
     made->SetLocalScale(Vec3(1));

@@ -58,7 +58,7 @@ class LoopTaskPanel : public UIBase {
 
   std::string PathOf(std::string_view part) const { return Format("{0}/{1}", {loop_.root, part}); }
   Ref<Node> Part(std::string_view part) const { return GetTargetNode(PathOf(part)); }
-  Ref<TriggerListener> Button(std::string_view part) const { return GetTargetComponent<TriggerListener>(PathOf(part)); }
+  Ref<TriggerListener> Button(std::string_view part) const { return ButtonOn(Part(part)); }
 
   void Init() override {
     ui = {Part("effect"), Part("award/award"), GetTargetComponent<LoopHorizontalScrollView>(PathOf("award/award")),

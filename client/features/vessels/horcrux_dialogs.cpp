@@ -7,7 +7,7 @@
 #include "ui/openings/vessels.h"
 #include "ui/panel.h"
 
-static void ShowPrice(const Ref<Text>& text, int64_t has, int64_t needs) {
+static void ShowPrice(WidgetOf<Text> text, int64_t has, int64_t needs) {
   SetText(text, Format("{0}/{1}", {has, needs}));
   SetTextColor(text, has < needs ? Color(1, 0, 0) : Color(1, 1, 1));
 }
@@ -47,7 +47,7 @@ class HorcruxEnchantmentPanel : public UIBase {
       const EnchantmentItem& cost = vessel.row->EnchantmentItems.front();
       const Ref<Node> need = ui.m_enchantment_need->node;
       FillSlot({need, "photo", "tupianbeijing", "bg"}, item_id = cost.ItemID);
-      ShowPrice(need->Find("value")->Get<Text>(), CountOf(item_id, VIEW_ID_EQUIP_BAG), cost.ItemCount);
+      ShowPrice({need, "value"}, CountOf(item_id, VIEW_ID_EQUIP_BAG), cost.ItemCount);
     }
     ShowWriting(ui.m_prop->node, "", vessel, Color(0, 0, 0), Color(0, 143 / 255.0f, 0));
   }
@@ -93,7 +93,7 @@ class HorcruxIntensifyPanel : public UIBase {
     if (!levels) return;
     const Ref<Node> need = ui.m_intensify_need->node;
     SetPhoto({need, "photo"}, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
-    ShowPrice(need->Find("value")->Get<Text>(), GameItemUtil::GetCapitalNum(levels->CapitalType), levels->Cost(level));
+    ShowPrice({need, "value"}, GameItemUtil::GetCapitalNum(levels->CapitalType), levels->Cost(level));
     const std::pair<int64_t, const std::string*> gains[] = {{levels->Prop1, &levels->PropValue1},
         {levels->Prop2, &levels->PropValue2}, {levels->Prop3, &levels->PropValue3}};
     const bool rises = level < vessel.row->MaxLevel;

@@ -3,6 +3,7 @@
 #include "things/things.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/openings/vessels.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -91,7 +92,7 @@ class HorcruxMainPanel : public UIBase {
   // ---- the classes
 
   Ref<Node> Next(Refs<Node>& copies, size_t& used, const Ref<Rect>& original, const std::string& name) {
-    if (used == copies.size()) copies.push_back(Scene::Copy(original->node, ui.m_typeContent->node));
+    if (used == copies.size()) copies.push_back(NarrowLayout::CopyInto(ui.m_typeContent->node, original->node));
     Ref<Node> entry = copies[used++];
     entry->name = name;
     entry->SetActive(true);

@@ -4,6 +4,7 @@
 #include "tables/rules.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
+#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 REGISTER(PassiveCell);
@@ -57,7 +58,7 @@ class BuffDescriptionUIPanel : public UIBase {
   Ref<PassiveCell> FetchRow() {
     const Ref<Node> pool = manifest.pool->node, content = manifest.content->node;
     const bool hasIdle = pool->ChildCount() >= 2;
-    Ref<Node> row = hasIdle ? pool->Children()[1] : Scene::Copy(manifest.cell->node, content);
+    Ref<Node> row = hasIdle ? pool->Children()[1] : NarrowLayout::CopyInto(content, manifest.cell->node);
     row->SetParent(content);
     row->SetActive(true);
     Ref<PassiveCell> cell = row->Get<PassiveCell>();

@@ -39,7 +39,8 @@ void ChatInCityCell::SetVoiceMsg(const std::string& speaker, const ChatData& lin
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets;
   channel_ = channel;
-  isExpanded_ = ui.shrinkChatBtn && ui.shrinkChatBtn->node->IsActiveSelf();
+  const auto isShown = [](const Ref<TriggerListener>& button) { return button && button->node->IsActiveSelf(); };
+  isExpanded_ = isShown(ui.shrinkChatBtn) && !isShown(ui.expandChatBtn);
   const float grown = isExpanded_ ? value1 : 0;
   height_ = ui.chatbg->SizeDelta().y - grown;
   if (ui.chatRectTransform) listHeight_ = ui.chatRectTransform->SizeDelta().y - grown;

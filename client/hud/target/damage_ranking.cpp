@@ -13,7 +13,8 @@ void DamageRanking::Show(const Ref<LoopVerticalScrollView>& list, NetObject& bos
   std::ranges::stable_sort(ranks_, std::greater(), &BossDamage::damage);
   if (!list) return;
   list->SetHandler({this, &DamageRanking::ShowRank});
-  FitToCells(*list, ranks_.size(), 5);
+  if (most_ == 0) most_ = RoomForCells(*list);
+  FitToCells(*list, ranks_.size(), most_);
   if (ranks_.size() == before) list->Refresh();
   else list->Resume(int(ranks_.size()));
 }

@@ -25,4 +25,5 @@ class DamageRanking : public Component {
  private:
   void ShowRank(Ref<LoopViewPoolCell> cell, int index);
   std::vector<BossDamage> ranks_;
+  size_t most_ = 0;  // rows that the sheet has room for
 };

@@ -7,9 +7,7 @@
 #include "world/instance_entry.h"
 
 void CloseBy(UIBase& panel, const Ref<Rect>& wayOut) {
-  if (wayOut)
-    EventTriggerListener::Get(wayOut->node)
-        ->AddEventListener(PointerKind::Click, {&panel, [&panel](PointerKind, PointerEvent&) { panel.Close(); }});
+  SetBtnClick(wayOut, {&panel, [&panel] { panel.Close(); }});
 }
 
 void TrialWays::OnStart() {

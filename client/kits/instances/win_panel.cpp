@@ -8,6 +8,7 @@
 #include "tables/skill_clones.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
+#include "ui/look/narrow_layout.h"
 
 using GameItemUtil::GetLanguageThenFormat;
 
@@ -65,7 +66,7 @@ void WinPanel::BuildDrops(const Ref<Node>& section, const Things& drops, bool ha
   WonInstance::ClearDrops(row, pattern);
   for (const ThingCount& drop : drops)
     if (GameItemUtil::GetItemMainCfg(drop.thing))
-      WonInstance::ShowDrop(Scene::Copy(pattern, row), drop.thing, std::to_string(drop.count), hasFrames);
+      WonInstance::ShowDrop(NarrowLayout::CopyInto(row, pattern), drop.thing, std::to_string(drop.count), hasFrames);
 }
 
 // ---- what single kinds have

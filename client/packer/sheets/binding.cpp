@@ -134,6 +134,7 @@ class Binder {
     std::string name;  // for a node without one
     SheetNode* from = nullptr;  // where paths to it begin
     std::optional<size_t> component;  // of that node, which has it as a field; none: a widget of the class
+    const SheetNode* named = nullptr;  // the one that the sheet calls so, which may be around it
   };
 
   void Tell(const SheetNode& node, const std::string& sentence) { writer_.Complain(*node.line, sentence); }
@@ -142,13 +143,16 @@ class Binder {
     const std::string path = PathOf(*bound.node, *bound.from), name(bound.widget.name);
     if (FindPath(*bound.from, path) != bound.node)
       Tell(*bound.node, "two nodes are called \"" + path + "\"; one of them needs another name");
-    const Json place{{"path", path}, {"name", bound.widget.kind}};
+    Json place{{"path", path}, {"name", bound.widget.kind}};
     if (bound.component) {
       SheetComponent& component = bound.from->components[*bound.component];
       component.fields.push_back({name, {path, component.line}});
     } else if (bound.widget.many) {
       widgets[name].push_back(place);
     } else {
+      int steps = 0;
+      for (const SheetNode* at = bound.node; at != bound.named; at = at->above) ++steps;
+      if (steps > 0) place["inside"] = std::to_string(steps);
       widgets[name] = place;
     }
   }
@@ -161,7 +165,7 @@ class Binder {
       AddUnsaid(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
       if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
-      else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name, &top_});
+      else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name, &top_, {}, nodes[i]});
     }
   }
 

@@ -4,7 +4,8 @@
 // Finds the widgets that a panel or cell declares among the nodes of its sheet, and writes down where
 // they are (see ui/manifest.h). A widget is the component of its kind on the node of its name, or on the
 // first node in that one. Several are those on the nodes in a node of their name, or all with "as=tabs".
-// What is missing is told, unless the sheet says "without=progress".
+// What is missing is told, unless the sheet says "without=progress". Where one widget stands in the node of its name,
+// "inside" says how many steps lie between them, so that SetActive hides and shows that whole node.
 //
 // Components that the sheet adds with "+" get the nodes that their fields are called like, from those below them.
 // Of several nodes with one name the sheet's own comes first, then those that its parts have made, and last one that

@@ -132,7 +132,9 @@ void GridLayout::PlaceChildren(int axis) {
   int lines = axis == 0 ? (fillWidth ? columns : std::min(columns, cells)) : rows;
   float left = node->GetRect()->Size()[axis] - Padding(axis) - (lines * step - between);
   for (int i = 0; i < cells; ++i) {
-    int line = axis == 0 ? i % columns : i / columns;
+    const bool down = downwards && constraint == GridCount::Rows;
+    const int across = down ? std::max(1, int(count)) : columns;  // cells in a line, one after the other
+    const int line = (axis == 0) == down ? i / across : i % across;
     Place(*children[i], axis, PaddingBefore(axis) + left * Align(axis) + line * step, length);
   }
 }

@@ -64,6 +64,7 @@ class GridLayout : public LayoutGroup {
   FIELD(Setting<GridCount>, constraint, this);  // what `count` counts; Flexible: as many columns as there is room for
   FIELD(Setting<int>, count, this, 2);
   FIELD(Setting<bool>, fillWidth, this);  // cells grow wider until no room is left beside them
+  bool downwards = false;  // so many rows are filled column by column, as in a list that runs to the right
   int Columns(int cells) const;  // of so many cells, in the width that it has
   LayoutSize Wanted(int axis) override;
   void PlaceChildren(int axis) override;

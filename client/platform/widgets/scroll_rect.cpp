@@ -264,17 +264,33 @@ void ScrollRect::ShowBars() {
   show(verticalScrollbar, verticalScrollbarVisibility, 1);
 }
 
-// Gives the view the room that hidden scroll bars leave.
+// Gives the view the room that hidden scroll bars leave, and lays the others along its edges. Bars that stand elsewhere
+// stay where they are, and take none.
 void ScrollRect::PlaceChildren(int axis) {
   using enum ScrollbarVisibility;
   if (axis != 0 || !viewport || viewport->node->Parent().get() != node) return;
-  bool besideFoot = horizontalScrollbar && horizontalScrollbarVisibility == AutoHideAndExpandViewport;
-  bool besideRight = verticalScrollbar && verticalScrollbarVisibility == AutoHideAndExpandViewport;
+  auto isBeside = [&](const Ref<Scrollbar>& bar, ScrollbarVisibility visibility) {
+    return bar && visibility == AutoHideAndExpandViewport && bar->node->Parent().get() == node;
+  };
+  const bool besideFoot = isBeside(horizontalScrollbar, horizontalScrollbarVisibility),
+             besideRight = isBeside(verticalScrollbar, verticalScrollbarVisibility);
   if (!besideFoot && !besideRight) return;
   auto room = [](const Ref<Scrollbar>& bar, bool expands, int across, float spacing) {
     return expands && bar->node->IsActiveSelf() ? bar->node->GetRect()->Size()[across] + spacing : 0;
   };
+  const float foot = room(horizontalScrollbar, besideFoot, 1, horizontalScrollbarSpacing),
+              right = room(verticalScrollbar, besideRight, 0, verticalScrollbarSpacing);
   viewport->SetAnchors({0, 0}, {1, 1});
-  viewport->SetOffsets({0, room(horizontalScrollbar, besideFoot, 1, horizontalScrollbarSpacing)},
-      {-room(verticalScrollbar, besideRight, 0, verticalScrollbarSpacing), 0});
+  viewport->SetOffsets({0, foot}, {-right, 0});
+  auto lay = [](Rect& bar, int along, float before, float after) {  // across, it stays as it is
+    Vec2 low = bar.AnchorMin(), high = bar.AnchorMax(), from = bar.OffsetMin(), to = bar.OffsetMax();
+    low[along] = 0;
+    high[along] = 1;
+    from[along] = before;
+    to[along] = -after;
+    bar.SetAnchors(low, high);
+    bar.SetOffsets(from, to);
+  };
+  if (besideFoot) lay(*horizontalScrollbar->node->GetRect(), 0, 0, right);
+  if (besideRight) lay(*verticalScrollbar->node->GetRect(), 1, foot, 0);
 }

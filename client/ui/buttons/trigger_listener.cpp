@@ -6,6 +6,12 @@
 REGISTER(TriggerListener);
 REGISTER(TriggerListenerGroup);
 
+Ref<TriggerListener> TriggerListener::Get(const Ref<Node>& node) {
+  if (Ref<TriggerListener> button = node->Get<TriggerListener>()) return button;
+  node->GetOrAdd<TouchArea>();  // its pictures may let pointers through
+  return node->Add<TriggerListener>();
+}
+
 // ---- its life
 
 void TriggerListener::OnCreate() {

@@ -45,7 +45,7 @@ class TriggerListener : public Selectable {
   std::function<bool()> mayBeSelected;  // a toggle or tab whose owner has a say; none: always. Asked when it is tapped
   std::vector<Variant> triggerArg;  // for its owner; one for each SetButton
 
-  static Ref<TriggerListener> Get(const Ref<Node>& node) { return node->GetOrAdd<TriggerListener>(); }
+  static Ref<TriggerListener> Get(const Ref<Node>& node);  // any node becomes a button that can be tapped
   void AddListener(PointerKind kind, Action action) { listeners_[kind].AddOnce(std::move(action)); }
   void AddEventListener(PointerKind kind, Action action);  // in place of all others
   void RemoveEventListener(PointerKind kind) { single_.erase(kind); }

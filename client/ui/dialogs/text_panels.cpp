@@ -5,8 +5,10 @@ REGISTER(HintMainPanel);
 REGISTER(GuildDescriptionCell);
 
 void HintMainPanel::ShowHelpMessage(const std::string& key) {
-  if (ui.helpText && ui.content) ui.helpText->node->SetParent(ui.content->node, Node::Keep::World);
-  SetText(ui.helpText, GetLanguageText(key));
+  if (!ui.helpText) return;
+  const Ref<Node> words = ui.helpText->node;
+  if (ui.content) words->SetParent(ui.content->node, Node::Keep::World);
+  SetText(words, GetLanguageText(key));
 }
 
 void Explain(const std::string& text) {

@@ -18,7 +18,7 @@ class GuildDescriptionUIPanel : public UIBase {
 };
 
 struct HintMainPanelManifest {
-  WIDGET(Text, helpText);
+  WIDGET(Rect, helpText);  // the text, with its ground where it has one
   WIDGET(Rect, content);  // the text goes under it
 };
 

@@ -8,7 +8,7 @@ REGISTER(UICenterOnChild);
 REGISTER(CenterOnChild);
 
 void UICenterOnChild::OnCreate() {
-  if (!mScrollView) mScrollView = node->Get<LoopScrollView>();
+  if (!mScrollView) mScrollView = node->GetAbove<LoopScrollView>();
   if (!mScrollView) return;
   mScrollView->onDragEnded = {this, &UICenterOnChild::Recenter};
   mScrollView->canDrag = [self = Weak<UICenterOnChild>(this)](Vec2 delta) {

@@ -39,6 +39,7 @@ void LoopScrollView::ResumeInPlace(int count) {
 
 void LoopScrollView::RefillCells(int startIndex) {
   if (!content) return;
+  if (const Ref<GridLayout> grid = content->node->Get<GridLayout>()) grid->downwards = along_ == 0;
   if (!initInStart_) start_ = content->AnchoredPosition()[along_];
   StopMovement();
   const int start = std::max(0, reverseDirection ? totalCount - startIndex : startIndex);

@@ -2,7 +2,7 @@
 
 #include "platform/scene/scene.h"
 #include "platform/widgets/graphic.h"
-#include "platform/widgets/layout.h"
+#include "platform/widgets/layout_groups.h"
 #include "ui/look/pulled_row.h"
 #include "ui/panels/ui_base.h"
 
@@ -22,12 +22,31 @@ void NarrowLayout::Adapt() {
     if (nodes[i]) Change(nodes[i], changes[i * 3], changes[i * 3 + (narrow_ ? 2 : 1)]);
 }
 
+static bool IsArranged(const Node& node) {
+  const Ref<LayoutElement> element = node.Get<LayoutElement>();
+  return node.Parent()->Get<LayoutGroup>() && !(element && element->ignored);
+}
+// A layout asks for sizes that a node which stands free has nowhere but in its rectangle.
+static void KeepSize(const Rect& like, const Ref<Node>& copy) {
+  const Ref<SizeFitter> fitter = like.node->Get<SizeFitter>();
+  const Ref<LayoutElement> element = copy->GetOrAdd<LayoutElement>();
+  Vec2 size = element->preferred;
+  for (int axis : {0, 1}) {
+    const bool fits = fitter && (axis == 0 ? fitter->width : fitter->height) != FitTo::Free;
+    if (!fits && like.AnchorMin()[axis] == like.AnchorMax()[axis]) size[axis] = like.Size()[axis];
+  }
+  element->preferred = size;
+  element->ignored = false;
+}
+
 Ref<Node> NarrowLayout::CopyBeside(Ref<Node> like) {
   PulledRow::AddTo(like->Parent());  // nobody has drawn it for so many
   return CopyInto(like->Parent(), like);
 }
 Ref<Node> NarrowLayout::CopyInto(Ref<Node> parent, Ref<Node> like) {
   Ref<Node> copy = Scene::Copy(like, parent);
+  if (const Ref<Rect> rect = like->GetRect(); rect && parent != like->Parent() && !IsArranged(*like))
+    KeepSize(*rect, copy);
   if (Ref<NarrowLayout> layout = like->Parent()->GetAbove<NarrowLayout>()) layout->Follow(like, copy);
   return copy;
 }

@@ -15,7 +15,8 @@ class NarrowLayout : public Component {
   // component is on, "Image.", or whether the node is shown, ".".
   FIELD(std::vector<std::string>, changes);
 
-  // One more like a node of the sheet, which changes as that one does: beside it, or in another node.
+  // One more like a node of the sheet, which changes as that one does: beside it, or in another node. There it is as
+  // large as the pattern, where that has a size of its own, also in a row or column.
   static Ref<Node> CopyBeside(Ref<Node> like);
   static Ref<Node> CopyInto(Ref<Node> parent, Ref<Node> like);
 

@@ -16,7 +16,7 @@ Refs<Node> ShowChildren(const Ref<Node>& row, int count) {
 }
 
 Refs<Node> ShowCopies(const Ref<Node>& row, const Ref<Node>& pattern, int count) {
-  while (row->ChildCount() < count) Scene::Copy(pattern, row);
+  while (row->ChildCount() < count) NarrowLayout::CopyInto(row, pattern);
   return ShowChildren(row, count);
 }
 Refs<Node> ShowNumbered(WidgetOf<Node> row, const std::string& name, int count, int from) {

@@ -5,6 +5,7 @@
 #include "things/worn_things.h"
 #include "ui/bindings/player_label.h"
 #include "ui/look/button_face.h"
+#include "ui/widgets/named_node.h"
 
 // A label that shows properties stops doing so once another text is set.
 static void Write(WidgetOf<Text>& text, const Variant& value) {
@@ -59,14 +60,15 @@ void SetSlider(WidgetOf<Slider> slider, float value) {
   if (slider) slider->value = value;
 }
 void SetActive(WidgetOf<Node> node, bool active) {
-  if (node) node->SetActive(active);
+  if (!node) return;
+  node->SetActive(active);
+  if (const Ref<NamedNode> whole = node->Get<NamedNode>(); whole && whole->named) whole->named->SetActive(active);
 }
 
 Ref<TriggerListener> ButtonOn(const Ref<Node>& node) {
   if (!node) return nullptr;
-  if (Ref<TriggerListener> button = node->GetBelow<TriggerListener>()) return button;
-  node->GetOrAdd<TouchArea>();  // its picture may let pointers through
-  return TriggerListener::Get(node);
+  const Ref<TriggerListener> button = node->GetBelow<TriggerListener>();
+  return button ? button : TriggerListener::Get(node);
 }
 void SetButton(WidgetOf<Node> node, PointerKind event, TriggerListener::Action action, const Variant& argument) {
   const Ref<TriggerListener> button = ButtonOn(node);

@@ -282,7 +282,7 @@ class OpenServerActivityUIPanel : public UIBase {
   void ShowEffect(const std::string& asset, Vec3 place, Vec3 turn, bool moves) {
     RenderTextureManager::ClearMultiRender(node->name);
     SetActive(ui.m_render, true);
-    ui.m_render->node->Get<SimpleTween>()->SetEnabled(moves);
+    if (const Ref<SimpleTween> tween = ui.m_render->node->GetAbove<SimpleTween>()) tween->SetEnabled(moves);
     ui.m_render->SetRenderObject(RenderTextureManager::RenderMultiTemplate(
         Format(EffectManager::effectBundlePath, {asset}), asset, place, turn, node->name, false, true, true));
   }

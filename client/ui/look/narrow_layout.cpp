@@ -33,7 +33,8 @@ static void KeepSize(const Rect& like, const Ref<Node>& copy) {
   Vec2 size = element->preferred;
   for (int axis : {0, 1}) {
     const bool fits = fitter && (axis == 0 ? fitter->width : fitter->height) != FitTo::Free;
-    if (!fits && like.AnchorMin()[axis] == like.AnchorMax()[axis]) size[axis] = like.Size()[axis];
+    const bool hasOwn = !fits && like.AnchorMin()[axis] == like.AnchorMax()[axis] && like.Size()[axis] > 0;
+    if (hasOwn) size[axis] = like.Size()[axis];
   }
   element->preferred = size;
   element->ignored = false;

@@ -115,8 +115,9 @@ void NetObject::UnregisterRecordChange(const std::string& record, const RecordCa
 
 // Who begins to listen during a change hears the next one: a screen that opens itself anew then would never end.
 void NetObject::Tell(const std::string& record, Changes change, int row, int column, const Variant& before) {
-  auto changes = recordChanges_.find(record);
-  if (changes != recordChanges_.end()) changes->second.CallPresent(this, record, change, row, column, before);
+  for (const std::string_view followed : {std::string_view(record), std::string_view(AnyRecord)})
+    if (auto changes = recordChanges_.find(followed); changes != recordChanges_.end())
+      changes->second.CallPresent(this, record, change, row, column, before);
 }
 
 void NetObject::RemoveRow(const std::string& name, Record& record, int row) {
@@ -204,6 +205,8 @@ void NetObject::AddServerRows(const std::string& record, int row, std::vector<Re
   if (row > int(held.size())) held.resize(row);
   int count = int(rows.size());
   held.insert(held.begin() + row, std::move_iterator(rows.begin()), std::move_iterator(rows.end()));
+  if (auto any = recordChanges_.find(std::string_view(AnyRecord)); any != recordChanges_.end())
+    any->second.CallPresent(this, record, Changes::AddRow, row, -1, Variant::None);  // once for all of them
   auto changes = recordChanges_.find(record);
   if (changes == recordChanges_.end()) return;
   int present = 0;  // see Tell

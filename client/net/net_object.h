@@ -112,6 +112,7 @@ class NetObject : public Object {
   bool GetRecordRow(std::string_view record, int row, RecordRow& values);  // false when there is none
   int GetRecordRowNum(std::string_view record);                            // gaps included
   int GetRecordColumnNum(std::string_view record) const;
+  static constexpr const char* AnyRecord = "";  // for whoever follows all of them
   void RegisterRecordChange(const std::string& record, RecordCallback callback) {
     recordChanges_[record].Add(std::move(callback));
   }

@@ -21,25 +21,30 @@ int NetView::IndexOf(const Ref<NetObject>& thing) const {
 
 int NetView::CountViewObjectConfigID(int configId) const {
   auto found = amounts_.find(configId);
-  return found == amounts_.end() ? 0 : found->second;
+  return pretended_ + (found == amounts_.end() ? 0 : found->second);
+}
+void NetView::Pretend(int more) {
+  pretended_ = more;
+  thingChanges_.CallPresent(0);
 }
 
 void NetView::AddViewObject(int slot, Ref<NetObject> thing) {
   if (slot < 1 || slot > capacity_) return;
   Ref<NetObject> before = Take(slot);
   thing->RegisterPropertyChange({this, &NetView::OnThingChanged});
+  thing->RegisterRecordChange(NetObject::AnyRecord, {this, &NetView::OnRecordChanged});
   slots_[slot] = thing;
   amounts_[thing->ConfigID()] += thing->Get(prop::Amount, 1);
   viewChanges_.CallPresent(this, NetViewChangeTypes::Add, slot, -1, thing);
-  if (before && before->ConfigID() != thing->ConfigID()) countChanges_.CallPresent(before->ConfigID());
-  countChanges_.CallPresent(thing->ConfigID());
+  if (before && before->ConfigID() != thing->ConfigID()) thingChanges_.CallPresent(before->ConfigID());
+  thingChanges_.CallPresent(thing->ConfigID());
 }
 
 void NetView::RemoveViewObject(int slot) {
   Ref<NetObject> thing = Take(slot);
   if (!thing) return;
   viewChanges_.CallPresent(this, NetViewChangeTypes::Remove, slot, -1, thing);
-  countChanges_.CallPresent(thing->ConfigID());
+  thingChanges_.CallPresent(thing->ConfigID());
 }
 
 // Whatever is in the slot leaves it, and the counts, without a word to anyone.
@@ -49,6 +54,7 @@ Ref<NetObject> NetView::Take(int slot) {
   Ref<NetObject> thing = found->second;
   slots_.erase(found);
   thing->UnregisterPropertyChange({this, &NetView::OnThingChanged});
+  thing->UnregisterRecordChange(NetObject::AnyRecord, {this, &NetView::OnRecordChanged});
   int& amount = amounts_[thing->ConfigID()];
   amount = std::max(0, amount - thing->Get(prop::Amount, 1));
   return thing;
@@ -66,10 +72,14 @@ void NetView::MoveViewObject(int from, int to) {
     slots_.insert(std::move(second));
   }
   viewChanges_.CallPresent(this, NetViewChangeTypes::Move, from, to, nullptr);
+  thingChanges_.CallPresent(0);
 }
 
 void NetView::OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now) {
-  if (name != prop::Amount) return;
-  amounts_[thing->ConfigID()] += now.GetInt() - before.GetInt();
-  countChanges_.CallPresent(thing->ConfigID());
+  if (name == prop::Amount) amounts_[thing->ConfigID()] += now.GetInt() - before.GetInt();
+  thingChanges_.CallPresent(thing->ConfigID());
+}
+void NetView::OnRecordChanged(
+    Ref<NetObject> thing, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+  thingChanges_.CallPresent(thing->ConfigID());
 }

@@ -79,18 +79,23 @@ class NetView : public NetObject {
   void RegisterViewChange(ViewCallback callback) { viewChanges_.Add(std::move(callback)); }
   void UnregisterViewChange(const ViewCallback& callback) { viewChanges_.RemoveFirst(callback); }
 
-  // Of the config id that there are now more or fewer of.
-  using CountCallback = Callback<void(int configId)>;
-  void RegisterCountChange(CountCallback callback) { countChanges_.Add(std::move(callback)); }
-  void UnregisterCountChange(const CountCallback& callback) { countChanges_.RemoveFirst(callback); }
+  // Any change of its things: how many there are, their properties, records and places. It names the config id; 0: it
+  // may be any of them.
+  using ThingCallback = Callback<void(int configId)>;
+  void RegisterThingChange(ThingCallback callback) { thingChanges_.Add(std::move(callback)); }
+  void UnregisterThingChange(const ThingCallback& callback) { thingChanges_.RemoveFirst(callback); }
+
+  // For who judges screens: from now on it counts so many more of everything.
+  void Pretend(int more);
 
  private:
   Ref<NetObject> Take(int slot);
   void OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now);
+  void OnRecordChanged(Ref<NetObject> thing, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
 
-  int capacity_;
+  int capacity_, pretended_ = 0;
   std::map<int, Ref<NetObject>> slots_;  // only those that hold something
-  std::map<int, int> amounts_;           // by config id
+  std::map<int, int> amounts_;  // by config id
   CallbackList<Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>> viewChanges_;
-  CallbackList<int> countChanges_;
+  CallbackList<int> thingChanges_;
 };

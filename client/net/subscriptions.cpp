@@ -46,19 +46,19 @@ struct FollowedProperty : Object {
   }
 };
 
-struct FollowedCount : Object {
+struct FollowedThings : Object {
   E_VIEW_ID_DEF id;
   int configId;
   Callback<void()> callback;
   Ref<NetView> view;
 
   void Use(Ref<NetView> now) {
-    if (view) view->UnregisterCountChange({this, &FollowedCount::OnCountChanged});
+    if (view) view->UnregisterThingChange({this, &FollowedThings::OnThingChanged});
     view = std::move(now);
-    if (view) view->RegisterCountChange({this, &FollowedCount::OnCountChanged});
+    if (view) view->RegisterThingChange({this, &FollowedThings::OnThingChanged});
   }
-  void OnCountChanged(int changed) {
-    if (configId == 0 || changed == configId) callback();
+  void OnThingChanged(int changed) {
+    if (configId == 0 || changed == 0 || changed == configId) callback();
   }
   void OnViewMade(GameEventTypes, QuickVarList&) {
     Ref<NetView> now = NetObjectManager::GetView(id);
@@ -80,12 +80,12 @@ void Subscriptions::Listen(Ref<NetObject> object, const std::string& property, C
 }
 
 void Subscriptions::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback) {
-  Ref<FollowedCount> followed = New<FollowedCount>();
+  Ref<FollowedThings> followed = New<FollowedThings>();
   followed->id = view;
   followed->configId = configId;
   followed->callback = std::move(callback);
   followed->Use(NetObjectManager::GetView(view));
-  Listen(GameEventTypes::NetViewAdd, {followed.get(), &FollowedCount::OnViewMade});
+  Listen(GameEventTypes::NetViewAdd, {followed.get(), &FollowedThings::OnViewMade});
   endings_.push_back([followed] { followed->Use(nullptr); });
 }
 

@@ -28,7 +28,8 @@ class Subscriptions {
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback);
   void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);  // or a record
-  // How many things there are in a view, of one config id or of any; also when the server makes the view anew.
+  // The things of a view, of one config id or all: how many there are, their properties, records and places. Also when the
+  // server makes the view anew.
   void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback);
   void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) { Listen(view, 0, std::move(callback)); }
   // Any change of a record of client/records: Listen<Titles>(player, {this, &TitleBadge::Show}). Who has to know which

@@ -5,10 +5,11 @@ BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
       fits_(std::move(fits)),
       onChange_(std::move(onChange)) {
   Look();
-  changes_.Listen(bag, {this, &BagChoice::Refresh});  // more or fewer, also of what lies there already
-  changes_.Listen(bag_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Thing) {
-    if (onBag || change == NetViewChangeTypes::Move) Refresh();
-    if (onBag) onBag();
+  changes_.Listen(bag, {this, &BagChoice::Refresh});
+  changes_.Listen(bag_, {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Thing) {
+    if (!onBag) return;
+    Refresh();
+    onBag();
   }});
 }
 

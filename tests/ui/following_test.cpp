@@ -1,13 +1,15 @@
 #include "tests/ui/panels.h"
 #include "things/things.h"
 
-// What a panel follows: the player's level, how much iron he has, and anything in his bag.
+// What a panel follows: the player's level, how much iron he has, and anything in his bag; until it closes his silver.
 class ForgePanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), prop::Level, {this, &ForgePanel::OnLevel});
     Listen(VIEW_ID_EQUIP_BAG, 1001, {this, &ForgePanel::OnIron});
     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::OnBag});
+    whileOpen.Listen(MainPlayer(), prop::SilverCoin, {this, &ForgePanel::OnSilver});
   }
+  void OnSilver() { trace += "silver "; }
   void OnLevel() { trace += "level" + std::to_string(MainPlayer()->Get(prop::Level)) + " "; }
   void OnIron() { trace += "iron" + std::to_string(CountOf(1001)) + " "; }
   void OnBag() { trace += "bag "; }
@@ -61,6 +63,41 @@ TEST_F(FollowingTest, OncePerFrameWhenAllHasCome) {
   bag->AddViewObject(4, iron);
   bag->RemoveViewObject(4);
   EXPECT_EQ(Told(), "iron0 bag ");
+}
+
+TEST_F(FollowingTest, AnyChangeOfAThing) {
+  Ref<NetView> bag = MakeBag();
+  Ref<NetObject> iron = Thing(1001, 5), coal = Thing(1002, 1);
+  bag->AddViewObject(1, iron);
+  bag->AddViewObject(2, coal);
+  P::OpenPanel("ForgePanel");
+  iron->Set(prop::Level, 2);
+  EXPECT_EQ(Told(), "iron5 bag ");
+  coal->Set(prop::Level, 2);
+  EXPECT_EQ(Told(), "bag ");
+  iron->AddServerRows("Gems", 0, {{Variant(7)}, {Variant(8)}});
+  EXPECT_EQ(Told(), "iron5 bag ");
+  iron->RemoveServerRow("Gems", 0);
+  EXPECT_EQ(Told(), "iron5 bag ");
+  bag->MoveViewObject(2, 3);
+  EXPECT_EQ(Told(), "iron5 bag ") << "it may have been any of them";
+  bag->RemoveViewObject(1);
+  Told();
+  iron->Set(prop::Level, 3);
+  iron->AddServerRows("Gems", 0, {{Variant(9)}});
+  EXPECT_EQ(Told(), "");
+}
+
+TEST_F(FollowingTest, SomeOnlyUntilThePanelCloses) {
+  P::OpenPanel("ForgePanel");
+  MainPlayer()->Set(prop::SilverCoin, 1);
+  EXPECT_EQ(Told(), "silver ");
+  P::ClosePanel("ForgePanel");
+  MainPlayer()->Set(prop::SilverCoin, 2);
+  EXPECT_EQ(Told(), "");
+  P::OpenPanel("ForgePanel");
+  MainPlayer()->Set(prop::SilverCoin, 3);
+  EXPECT_EQ(Told(), "silver ");
 }
 
 TEST_F(FollowingTest, AHiddenOrClosedPanelHearsItToo) {

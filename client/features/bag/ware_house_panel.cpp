@@ -1,6 +1,5 @@
 #include "net/network_manager.h"
 #include "records/things.h"
-#include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
 #include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
@@ -24,38 +23,33 @@ class WareHousePanel : public UIBase {
   struct Side {
     E_VIEW_ID_DEF id;
     Ref<LoopScrollView> list;
-    Ref<ViewChanges> things;
     Ref<NetObject> chosen;  // its tips were opened last
+    Ref<NetView> View() const { return NetObjectManager::GetView(id); }
   };
   WareHousePanelManifest ui;
   Side bag{VIEW_ID_EQUIP_BAG}, store{VIEW_ID_STORE};
-  Ref<ViewChanges> worn;
 
   void Init() override {
     ReadManifest(ui);
     bag.list = ui.backPackLVSV;
     store.list = ui.wareHouseLVSV;
-    for (Side* side : {&bag, &store}) side->things = New<ViewChanges>(side->id);
-    worn = New<ViewChanges>(VIEW_ID_EQUIP);
     bag.list->SetHandler({this, &WareHousePanel::ShowBagPlace});
     store.list->SetHandler({this, &WareHousePanel::ShowStorePlace});
     SetBtnClick(ui.backPackSeiri, {this, [this] { Arrange(bag); }});
     SetBtnClick(ui.wareStoreSeiri, {this, [this] { Arrange(store); }});
   }
-  void OnStart() override {
-    Show(bag);
-    Show(store);
-  }
-  void OnLateUpdate() override {
-    const bool isNewlyDressed = worn->Take();
-    for (Side* side : {&bag, &store})
-      if (side->things->Take() || isNewlyDressed) Show(*side);
+  void OnStart() override { ShowBoth(); }
+  void Register() override {
+    for (E_VIEW_ID_DEF things : {VIEW_ID_EQUIP_BAG, VIEW_ID_STORE, VIEW_ID_EQUIP})
+      Listen(things, {this, &WareHousePanel::ShowBoth});
   }
 
-  static void Show(Side& side) { side.list->ResumeInPlace(side.things->View() ? side.things->View()->Capacity() : 0); }
+  void ShowBoth() {
+    for (const Side* side : {&bag, &store}) side->list->ResumeInPlace(side->View() ? side->View()->Capacity() : 0);
+  }
 
   static Ref<NetObject> ShowPlace(const Side& side, const Ref<LoopViewPoolCell>& cell, int index) {
-    Ref<NetObject> thing = side.things->View()->GetViewObject(index + 1);
+    Ref<NetObject> thing = NetObjectManager::GetNetObject(side.id, index + 1);
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
     if (!thing || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return thing;
@@ -87,10 +81,10 @@ class WareHousePanel : public UIBase {
       TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::TakeOut, {this, [this] { Move(store, bag); }});
   }
   static Ref<NetObject> Choose(Side& side, const Ref<Node>& button) {
-    return side.chosen = side.things->View()->GetViewObject(side.list->GetIndex(button) + 1);
+    return side.chosen = NetObjectManager::GetNetObject(side.id, side.list->GetIndex(button) + 1);
   }
   static void Move(const Side& from, const Side& to) {
-    if (from.things->View()->IndexOf(from.chosen) < 1) return;  // it has gone meanwhile
+    if (from.View()->IndexOf(from.chosen) < 1) return;  // it has gone meanwhile
     // the server says when there is none
     Send(MoveThing{.from = from.id, .thing = from.chosen, .to = to.id, .place = BagRequests::FreePlace(to.id)});
   }
@@ -102,7 +96,7 @@ class WareHousePanel : public UIBase {
     if (IsGrey(ui.backPackSeiri)) return;
     LetArrange(false);
     CallLater(5, {this, [this] { LetArrange(true); }});
-    Send(TidyBag{.bag = side.id, .last = side.things->View()->Capacity()});
+    Send(TidyBag{.bag = side.id, .last = side.View()->Capacity()});
   }
 };
 REGISTER(WareHousePanel);

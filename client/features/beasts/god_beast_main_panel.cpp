@@ -202,6 +202,7 @@ class TherionMessagePanel : public UIBase {
     FillSlot({ui.m_item_photo, {}, ui.m_item_frame, ui.m_need_num}, needItemId,
         HaveAndNeed(CountOf(needItemId, VIEW_ID_EQUIP_BAG), needItemCount));
   }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &TherionMessagePanel::OnStart}); }
   void OnClickNeedItem() { TipsUtil::OnlyShowTipsByID(needItemId); }
 };
 REGISTER(TherionMessagePanel);

@@ -79,6 +79,7 @@ class BeautySkillUIPanel : public UIBase {
   void Register() override {
     if (beautySkillView) Listen(beautySkillView, NetView::ViewCallback{this, &BeautySkillUIPanel::OnLearned});
     Listen(GameEventTypes::RedPointRefresh, {this, [this] { ui.m_scrollView->Refresh(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Select(currentSelectIndex); }});
   }
   void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
     if (change != NetViewChangeTypes::Add) return;

@@ -79,6 +79,7 @@ class XWJDMessagePanel : public UIBase {
     if (!offer || missing <= 0) SetText(ui.m_prompt2, "");
     else SetLanguageTextFormat(ui.m_prompt2, "XWJDMessagePanel_3", {missing * offer->SellValue});
   }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &XWJDMessagePanel::OnStart}); }
   void ClickItem() {
     if (!m_costList.empty()) TipsUtil::OnlyShowTipsByID(m_costList.front().itemID);
   }

@@ -76,6 +76,7 @@ class DragonMainPanel : public UIBase {
       if (change == NetObjectRecordChangeTypes::SetValue) Show();
     }});
     Listen(MainPlayer(), prop::DragonCoin, {this, &DragonMainPanel::Show});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &DragonMainPanel::Show});
   }
   void OnClose() override { ClearRenderTexture(); }
 

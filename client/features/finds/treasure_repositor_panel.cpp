@@ -3,7 +3,6 @@
 #include "records/finds.h"
 #include "records/things.h"
 #include "tables/equipment.h"
-#include "ui/bindings/view_changes.h"
 #include "ui/dialogs/text_panels.h"
 #include "things/things.h"
 #include "ui/items/quality.h"
@@ -64,7 +63,6 @@ class TreasureRepositorPanel : public UIBase {
 
   TreasureRepositorPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  Ref<ViewChanges> things = New<ViewChanges>(VIEW_ID_TREASURE_BAG);
   bool m_isRunning = false;  // it has just been tidied
 
   void Init() override {
@@ -76,30 +74,31 @@ class TreasureRepositorPanel : public UIBase {
     ShowThings();
     ShowRecords();
   }
-  void Register() override { Listen<Finds>(player, {this, &TreasureRepositorPanel::ShowRecords}); }
-  void OnLateUpdate() override {
-    if (things->Take()) ShowThings();
+  void Register() override {
+    Listen<Finds>(player, {this, &TreasureRepositorPanel::ShowRecords});
+    Listen(VIEW_ID_TREASURE_BAG, {this, &TreasureRepositorPanel::ShowThings});
   }
 
   void Sort() {
-    if (!things->View() || std::exchange(m_isRunning, true)) return;
+    if (Capacity() == 0 || std::exchange(m_isRunning, true)) return;
     ShowTimeLeft(ui.SortText, ServerTimeIn(5),
         {.form = TimeForm::Seconds,
             .text = "BackpackPanel_text_1",
             .over = "BackpackPanel_text_2",
             .ticks = true,
             .onOver = {this, [this] { m_isRunning = false; }}});
-    Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = things->View()->Capacity()});
+    Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = Capacity()});
   }
   void GetItem() { Send(TakeFindsHome()); }
 
-  void ShowThings() {
-    const int capacity = things->View() ? things->View()->Capacity() : 0;
-    ui.ItemsScroll->ResumeInPlace(capacity);
+  static int Capacity() {
+    const Ref<NetView> things = NetObjectManager::GetView(VIEW_ID_TREASURE_BAG);
+    return things ? things->Capacity() : 0;
   }
+  void ShowThings() { ui.ItemsScroll->ResumeInPlace(Capacity()); }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     auto place = cell.As<TreasureRepositorItemCell>();
-    const Ref<NetObject> thing = things->View()->GetViewObject(index + 1);
+    const Ref<NetObject> thing = NetObjectManager::GetNetObject(VIEW_ID_TREASURE_BAG, index + 1);
     place->Reset();
     if (thing) place->Show(thing);
   }

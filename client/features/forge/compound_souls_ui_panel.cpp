@@ -27,9 +27,13 @@ class CompoundSoulsUIPanel : public RecipeTree {
     SetBtnClick(ui.exitButton, {this, [this] { Close(); }});
     if (HasLines()) Tap({});
   }
+  void OnStart() override { ShowRecipe(); }
   void Register() override {
     RecipeTree::Register();
-    for (E_VIEW_ID_DEF bag : {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX}) Listen(bag, {this, [this] { ShowRecipe(); }});
+    for (E_VIEW_ID_DEF bag : {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX})
+      Listen(bag, {this, &CompoundSoulsUIPanel::ShowRecipe});
+    for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+      Listen(MainPlayer(), currency.CapitalProp, {this, &CompoundSoulsUIPanel::ShowRecipe});
     ListenTo<SoulMade>();
   }
   std::vector<RecipeGroup> FindRecipes() const override {

@@ -81,7 +81,13 @@ class CompoundWingUIPanel : public UIBase {
     ShowClasses(true);
     ShowRecipe();
   }
-  void Register() override { Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade}); }
+  void Register() override {
+    Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      ShowNeeds();
+      if (wing) Place(wingPlace, wing);  // they lie in one of the same places
+    }});
+  }
 
   static const WingCompoundCfgLoader& Recipes() { return *ConfigManager::Get<WingCompoundCfgLoader>(); }
   Row<WingCompoundCfg> Recipe() const { return Recipes().GetConfig(selectLargeClass, selectSmallClass); }
@@ -123,6 +129,7 @@ class CompoundWingUIPanel : public UIBase {
     Ref<Node> entry = NarrowLayout::CopyInto(ui.m_typeContent->node, pattern);
     entry->name = std::move(name);
     entry->SetActive(true);
+    ShowRedPoint(entry, NumberIn(entry));
     return entry;
   }
   void OnClickLargeClass(int, Ref<Node> entry) {
@@ -139,11 +146,6 @@ class CompoundWingUIPanel : public UIBase {
   void OnClickLargeClassImage(int, Ref<Node> image) {
     if (const auto recipe = Recipes().GetConfig(NumberIn(image->Above()), selectSmallClass))
       TipsUtil::OnlyShowTipsByID(ParseInt(recipe->GetItem));
-  }
-  void OnUpdate() override {
-    const std::vector<int> lit = GameItemUtil::GetRedPointDic(uiName);
-    for (auto& entry : ui.m_typeContent->node->Children())
-      if (Ref<Node> dot = entry->FindChild("redPoint")) dot->SetActive(std::ranges::count(lit, NumberIn(entry)) > 0);
   }
 
   // ---- the recipe

@@ -126,7 +126,6 @@ class EquipIntensifyPanel : public UIBase {
   std::map<int, int> beforeIntensify;  // levels by place, while the answer for all of them is awaited
   bool isShowTotal = true;             // no such answer is awaited
   double totalShowTime = 0;
-  Subscriptions changes;  // heard while it is open
 
   void Init() override {
     ReadManifest(ui);
@@ -158,12 +157,10 @@ class EquipIntensifyPanel : public UIBase {
   }
   void Register() override {
     Listen(player, prop::SilverCoin, {this, &EquipIntensifyPanel::ShowSilver});
-    changes.EndAll();
-    changes.Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
-    changes.Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
-    changes.Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
+    whileOpen.Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
+    whileOpen.Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
+    whileOpen.Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
   }
-  void OnClose() override { changes.EndAll(); }
   void OnDisable() override { raises.Turn(false); }
 
   // ---- the places
@@ -221,7 +218,7 @@ class EquipIntensifyPanel : public UIBase {
     else its.selectBtn->DoDeselect();
     if (place == m_selectPos) ShowLevels();
     view->node->name = std::to_string(PieceAt(place)->ConfigID());
-    SetActive({its.icon->node->Parent(), "redPoint"}, false);
+    ShowRedPoint(view, PieceAt(place)->ConfigID());
   }
 
   // ---- the chosen one
@@ -406,7 +403,6 @@ class EquipIntensifyPanel : public UIBase {
     constexpr float between = 0.2f;
     if (ui.totalIntensify->node->IsActiveSelf() && FrameClock::Now() - totalShowTime >= shownFor)
       SetActive(ui.totalIntensify, false);
-    GameItemUtil::ShowOrHideRedPoint(int(m_netObjPosition.size()), ui.scrollview, node->name);
     if (m_effectQueue.empty() || (m_effectTime += FrameClock::FrameTime()) < between) return;
     m_effectTime = 0;
     const Ref<EquipIntensifyEffectCell> next = m_effectQueue.front();

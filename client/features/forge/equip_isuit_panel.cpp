@@ -136,6 +136,7 @@ class EquipISuitPanel : public UIBase {
         Listen(equip, NetObject::PropCallback{this, &EquipISuitPanel::OnProperty});
         return true;
       });
+    Listen(VIEW_ID_EQUIP_BAG, {this, &EquipISuitPanel::ShowSelected});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList& args) {
       if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
     }});
@@ -143,7 +144,6 @@ class EquipISuitPanel : public UIBase {
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
     if (name == prop::SuitLevel) equips.Show(ScanEquips());
   }
-  void OnUpdate() override { GameItemUtil::ShowOrHideRedPoint(equips.Count(), ui.equipView, uiName); }
 
   // ---- what is worn
 
@@ -207,7 +207,7 @@ class EquipISuitPanel : public UIBase {
     const Ref<TriggerListener> button = its.select ? its.select : TriggerListener::Get(cell->node);
     button->AddEventListener(PointerKind::Click, {this, &EquipISuitPanel::OnClickEquip});
     SetSelected(button, equips.IsChosen(place));
-    SetActive(its.redPoint, false);
+    ShowRedPoint(cell, row->ID);
   }
   void OnClickEquip(int, Ref<Node> button) { equips.Choose(button); }
   HANDLER(OnClickIcon);

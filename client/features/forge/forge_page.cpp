@@ -7,8 +7,6 @@
 void ForgePage::Init() {
   ReadManifest(preview_);
   FollowRedPoints(node);
-  wornView_ = New<ViewChanges>(VIEW_ID_EQUIP);
-  boxView_ = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
 }
 void ForgePage::UseList(const Ref<LoopScrollView>& list) {
   list_ = list;
@@ -23,7 +21,8 @@ void ForgePage::UseList(const Ref<LoopScrollView>& list) {
 void ForgePage::OnStart() { worn_.Open(FindPieces()); }
 void ForgePage::Register() {
   Listen<PartLevels>(player, {this, &ForgePage::Show});
-  Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePage::Show});
+  for (E_VIEW_ID_DEF things : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX, VIEW_ID_EQUIP_BAG})
+    Listen(things, {this, &ForgePage::Show});
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
     Listen(player, currency.CapitalProp, {this, &ForgePage::Show});
   if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
@@ -32,8 +31,7 @@ void ForgePage::Register() {
             this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowAgain(); }});
 }
 void ForgePage::OnLateUpdate() {
-  const bool changes[] = {wornView_->Take(), boxView_->Take(), std::exchange(changed_, false)};
-  if (std::ranges::find(changes, true) != std::end(changes)) Show();
+  if (std::exchange(changed_, false)) Show();
 }
 
 void ForgePage::Show() { worn_.Show(FindPieces()); }

@@ -2,7 +2,6 @@
 #include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
 #include "records/forge.h"
-#include "ui/bindings/view_changes.h"
 #include "ui/items/quality.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -65,5 +64,4 @@ class ForgePage : public UIBase {
   Ref<LoopScrollView> list_;
   ChosenRows<WornPiece, &WornPiece::Key> worn_;
   bool changed_ = false;
-  Ref<ViewChanges> wornView_, boxView_;
 };

@@ -82,16 +82,20 @@ class MopUpNeedItemPanel : public UIBase {
         OpenPanel(
             SeeSwept{.prizes = swept.prizes, .event = m_eventID, .goldBosses = swept.goldBosses, .level = levelThen});
     }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &MopUpNeedItemPanel::ShowTicket});
   }
   void OnStart() override {
     if (Data().Count() == 0) return;
     const auto given = Given<OfferSweep>();
     m_eventID = given.event;
-    const auto ticket = TicketNow();
-    if (!ticket) return;
-    FillSlot({ui.m_sweepIcon, ui.m_sweepBg, ui.m_sweepFrame, ui.m_sweepText}, ticket->thing, ticket->count);
+    if (!TicketNow()) return;
+    ShowTicket();
     SetActive(ui.m_view3, given.hasGoldBosses);
     OnToggleChange(false);
+  }
+  void ShowTicket() {
+    if (const auto ticket = TicketNow())
+      FillSlot({ui.m_sweepIcon, ui.m_sweepBg, ui.m_sweepFrame, ui.m_sweepText}, ticket->thing, ticket->count);
   }
 
   static int PriceOf(int bosses) { return bosses * Pair("Mingjie", "GoldBossCost").second; }

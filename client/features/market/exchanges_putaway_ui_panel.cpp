@@ -1,8 +1,8 @@
 #include "features/market/listing_cell.h"
 #include "kits/shop/trade.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/market.h"
-#include "ui/bindings/view_changes.h"
 #include "things/things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/bag.h"
@@ -27,7 +27,6 @@ class ExchangesPutawayUIPanel : public UIBase {
   HANDLER(PutOffCallback);
 
   ExchangesPutawayUIPanelManifest ui;
-  Ref<ViewChanges> bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
   ListRows<Ref<NetObject>> things;  // those that may be sold first
   ListRows<GoodsOnSale, &GoodsOnSale::serial> listings;
 
@@ -47,18 +46,11 @@ class ExchangesPutawayUIPanel : public UIBase {
       listings.Show(own.goods);
       SetActive(ui.m_putaway_bg, own.goods.empty());
     }});
-  }
-  void OnLateUpdate() override {
-    if (bag->Take()) ShowBagItem();
+    Listen(VIEW_ID_EQUIP_BAG, {this, &ExchangesPutawayUIPanel::ShowBagItem});
   }
 
   void ShowBagItem() {
-    std::vector<Ref<NetObject>> all;
-    if (bag->View())
-      bag->View()->EnumerateAll([&](int, const Ref<NetObject>& thing) {
-        if (thing) all.push_back(thing);
-        return true;
-      });
+    std::vector<Ref<NetObject>> all = ThingsIn(VIEW_ID_EQUIP_BAG);
     std::ranges::stable_partition(all, [](auto& thing) { return CanPutOnSell(thing); });
     things.Show(all);
   }
@@ -78,7 +70,8 @@ class ExchangesPutawayUIPanel : public UIBase {
     const Ref<NetObject> thing = row ? *row : nullptr;
     if (!thing) return;
     if (!CanPutOnSell(thing)) return GameItemUtil::ShowSystemMessageByLanguage("market_23");
-    if (const int slot = bag->View()->IndexOf(thing); slot > 0) OpenPanel(OfferForSale{.thing = thing, .slot = slot});
+    if (const int slot = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->IndexOf(thing); slot > 0)
+      OpenPanel(OfferForSale{.thing = thing, .slot = slot});
   }
   void PutOffCallback(int, Ref<Node> cell) {
     if (auto goods = listings.At(cell)) Send(TakeOffMarket{goods->serial});

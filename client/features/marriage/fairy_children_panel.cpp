@@ -79,7 +79,11 @@ class FairyChildrenPanel : public UIBase {
     SetHeartLockState();
     ShowChildDetailInfo(childCfgLoader->GetCurrentStepChild(1));
   }
-  void Register() override { Listen(MainPlayer(), {this, &FairyChildrenPanel::RefleshChildPanelInfo}); }
+  void Register() override {
+    Listen(MainPlayer(), {this, &FairyChildrenPanel::RefleshChildPanelInfo});
+    Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowMilk});
+  }
+  void ShowMilk() { SetText(ui.itemCountText, CountOf(Named::BabyMilk)); }
   void OnDisable() override { raises.Turn(false); }
 
   static int CurrentStep() { return Couple::Own("baby_step"); }
@@ -201,7 +205,7 @@ class FairyChildrenPanel : public UIBase {
     SetExpSliderValue();
   }
   void SetExpSliderValue() {
-    SetText(ui.itemCountText, CountOf(Named::BabyMilk));
+    ShowMilk();
     if (HasGrownUp()) return LogInfo("满级了");
     if (auto row = RowAt(Level()))
       ShowProgress(ui.babyExpSlider, ui.babyExpText, Couple::Own("baby_exp"), row->UpgradeExp);
@@ -241,7 +245,7 @@ class FairyChildrenPanel : public UIBase {
     Send(WakeChild());
   }
   void SendUpLevelMsg() {
-    SetText(ui.itemCountText, CountOf(Named::BabyMilk));
+    ShowMilk();
     if (MayRaise(raises, HasGrownUp(), Named::BabyMilk)) Send(RaiseChild());
   }
 

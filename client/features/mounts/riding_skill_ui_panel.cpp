@@ -52,6 +52,7 @@ class RidingSkillUIPanel : public UIBase {
   void Register() override {
     if (m_petPassiveView) Listen(m_petPassiveView, NetView::ViewCallback{this, &RidingSkillUIPanel::OnLearned});
     Listen(GameEventTypes::RedPointRefresh, {this, &RidingSkillUIPanel::ShowNews});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &RidingSkillUIPanel::SetCurSelectInfo});
   }
   void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> skill) {
     if (change != NetViewChangeTypes::Add || !skill) return;

@@ -1,7 +1,6 @@
 #include "features/pictures/pictures.h"
 #include "net/network_manager.h"
 #include "records/pictures.h"
-#include "ui/bindings/view_changes.h"
 #include "things/things.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/red_points/red_points.h"
@@ -34,13 +33,11 @@ class QmshtBoxPanel : public UIBase {
   HANDLER(Arrang_Click);
   HANDLER(Close_Click);
   QmshtBoxPanelManifest ui;
-  Ref<ViewChanges> box;
   std::vector<int> places;  // in the box, as they are listed; 0: where one has gone
 
   void Init() override {
     ReadManifest(ui);
     ui.m_verticalScrollView = GetTargetComponent<LoopVerticalScrollView>("insignificance/Equip");
-    box = New<ViewChanges>(VIEW_ID_QMSHT_BOX);
     ui.m_verticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       const Ref<NetObject> piece = PieceAt(index);
       auto& its = cell.As<QmshtItemCall>()->ui;
@@ -62,19 +59,20 @@ class QmshtBoxPanel : public UIBase {
   }
   void OnStart() override {
     places = Taken();
-    ui.m_verticalScrollView->Resume(box->View() ? box->View()->Capacity() : 0);
+    ui.m_verticalScrollView->Resume(Box() ? Box()->Capacity() : 0);
   }
-  void OnLateUpdate() override {
-    if (box->Take()) {
+  void Register() override {
+    Listen(VIEW_ID_QMSHT_BOX, {this, [this] {
       Follow();
       ui.m_verticalScrollView->Refresh();
-    }
+    }});
   }
+  static Ref<NetView> Box() { return NetObjectManager::GetView(VIEW_ID_QMSHT_BOX); }
 
   std::vector<int> Taken() const {
     std::vector<int> taken;
-    if (box->View())
-      box->View()->EnumerateOcuppied([&](int place, const Ref<NetObject>&) {
+    if (Box())
+      Box()->EnumerateOcuppied([&](int place, const Ref<NetObject>&) {
         taken.push_back(place);
         return true;
       });
@@ -92,12 +90,12 @@ class QmshtBoxPanel : public UIBase {
   }
   Ref<NetObject> PieceAt(int index) const {
     const int place = index >= 0 && index < int(places.size()) ? places[size_t(index)] : 0;
-    return place > 0 && box->View() ? box->View()->GetViewObject(place) : nullptr;
+    return place > 0 && Box() ? Box()->GetViewObject(place) : nullptr;
   }
 
   void ForEach(bool inPicture, const std::function<void(const Ref<NetObject>&)>& step) {
-    if (box->View())
-      box->View()->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+    if (Box())
+      Box()->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         auto piece = GameItemUtil::GetItemMainCfg(thing->ConfigID());
         if (piece && IsInPicture(*piece) == inPicture) step(thing);
         return true;

@@ -259,7 +259,10 @@ class ShieldSkillUIPanel : public UIBase {
     ui.m_scrollView->Resume(Count());
     Show();
   }
-  void Register() override { Listen<ShieldSkills>(MainPlayer(), {this, &ShieldSkillUIPanel::Show}); }
+  void Register() override {
+    Listen<ShieldSkills>(MainPlayer(), {this, &ShieldSkillUIPanel::Show});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &ShieldSkillUIPanel::Show});
+  }
   static const ShieldSkillCfgLoader& Skills() { return *ConfigManager::Get<ShieldSkillCfgLoader>(); }
   static int Count() { return int(Skills().GetData().size()); }
 

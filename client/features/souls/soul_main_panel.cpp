@@ -6,7 +6,6 @@
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "things/things.h"
-#include "ui/bindings/view_changes.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/quality.h"
 #include "ui/items/tips_util.h"
@@ -32,14 +31,11 @@ class SoulMainPanel : public UIBase {
   OPERATION(PlayResolveEffect);
 
   SoulPanelManifest ui;
-  Ref<ViewChanges> box, bag;
   std::vector<SoulAt> bagSouls;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    box = New<ViewChanges>(VIEW_ID_SOUL_BOX);
-    bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
     SetBtnClick(ui.resolve_all_btn, {this, [] { OpenPanel("SoulResolvePanel"); }});
     SetBtnClick(ui.soul_compound_btn, {this, [] { OpenPanel("CompoundSoulsUIPanel"); }});
     ui.Equip_Show->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
@@ -57,10 +53,8 @@ class SoulMainPanel : public UIBase {
     for (const char* coin : {"SoulCoin", "SoulEssence", "SoulCore"})
       Listen(MainPlayer(), coin, {this, &SoulMainPanel::ShowCurrencies});
     Listen(MainPlayer(), prop::Level, {this, &SoulMainPanel::ShowBox});  // which opens places
-  }
-  void OnLateUpdate() override {
-    if (box->Take()) ShowBox();
-    if (bag->Take()) ShowBag();
+    Listen(VIEW_ID_SOUL_BOX, {this, &SoulMainPanel::ShowBox});
+    Listen(VIEW_ID_SOUL_BAG, {this, &SoulMainPanel::ShowBag});
   }
 
   // ---- shown

@@ -38,6 +38,7 @@ class HorcruxEnchantmentPanel : public UIBase {
   void Register() override {
     Listen<Vessels>(MainPlayer(), {this, &HorcruxEnchantmentPanel::Show});
     Listen<VesselWritten>({this, &HorcruxEnchantmentPanel::Show});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &HorcruxEnchantmentPanel::Show});
   }
   void Show() {
     const Vessel vessel(curHorcruxId);

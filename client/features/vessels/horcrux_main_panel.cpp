@@ -77,6 +77,7 @@ class HorcruxMainPanel : public UIBase {
     for (const char* coin : {"HorcruxFirst", "HorcruxSecond", "HorcruxThird", "HorcruxFourth"})
       Listen(MainPlayer(), coin, {this, &HorcruxMainPanel::SetCapitalValue});
     Listen(GameEventTypes::RedPointRefresh, {this, [this] { SetTypeInfo(true); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &HorcruxMainPanel::SetCurSelectHorcrux});
   }
   void OnExitClick() { Close(); }
 

@@ -34,6 +34,7 @@ void UIBase::Refresh(const PooledList& args) try {
 void UIBase::EndRegistration() {
   UnRegister();
   subscriptions_.EndAll();
+  whileOpen.EndAll();
   shows_.clear();
   ChangesToShow::Forget(*this);
 }
@@ -43,7 +44,10 @@ void UIBase::ShowAnew() const {
   node->Get<UIBase>()->OnLateUpdate();  // some only note it until then
 }
 
-void UIBase::UIClose() { OnClose(); }
+void UIBase::UIClose() {
+  whileOpen.EndAll();
+  OnClose();
+}
 
 void UIBase::UIDestroy() {
   if (std::exchange(destroyed_, true) || !data_) return;

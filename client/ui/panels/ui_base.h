@@ -97,7 +97,9 @@ class UIBase : public Component {
     ::ReadManifest(ui, panelData, *node);
   }
 
-  // Subscriptions for Register. A hidden panel goes on hearing, and so does a closed one.
+  // Subscriptions for Register. A hidden panel goes on hearing, and so does a closed one. What would then pay, ask the
+  // server or open something is heard only until it closes: whileOpen.Listen<PrizesWon>({this, &WishPanel::OnWon}).
+  Subscriptions whileOpen;
   void Listen(GameEventTypes event, GameEventCallback callback);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
   // Of such an event only that it has come: Listen(GameEventTypes::ActivityStatusChange, {this, &WishPanel::ShowDay}),

@@ -8,6 +8,7 @@
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/fights.h"
@@ -40,14 +41,12 @@ class DefeatBuyPanel : public UIBase {
   ListRows<int> box;
   int m_bossConfigid = 0;
   int64_t end = 0;  // seconds of the server's clock
+  bool isAwaited = false;  // the key that the player has tapped for is being bought
 
   static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
   static int Left() { return ParseInt(Setting("BossDefeatBuy")) - Used("BossDefeatBuyDay"); }
-  static bool& AutoBought() {  // whoever has said so once isn't asked again
-    static bool isOn = false;
-    return isOn;
-  }
+  static bool& AutoBought() { return KeptChoice("bosses/keys"); }  // whoever has said so once isn't asked again
 
   void Init() override {
     ReadManifest(ui);
@@ -121,9 +120,9 @@ class DefeatBuyPanel : public UIBase {
       if (chosen) AutoBought() = true;
     }});
   }
-  static void Buy(const StoreCfg& offer, int count) {
-    if (GameItemUtil::GetCapitalNum(offer.CapitalType) >= int64_t(offer.SellValue) * count)
-      Send(BuyFromStore{offer.ID, count});
+  void Buy(const StoreCfg& offer, int count) {
+    isAwaited = GameItemUtil::GetCapitalNum(offer.CapitalType) >= int64_t(offer.SellValue) * count;
+    if (isAwaited) Send(BuyFromStore{offer.ID, count});
     else if (offer.CapitalType == int(CapitalType::Gold)) OpenPanel("RechargePromptUIPanel");
     else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
@@ -132,7 +131,8 @@ class DefeatBuyPanel : public UIBase {
     if (key == keys.end() || !node->IsActive()) return;
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
-    if (AutoBought()) Open(*key);
+    // what hasn't come with the answer isn't bought again
+    if (std::exchange(isAwaited, false) && AutoBought() && CountOf(key->cost.thing) >= key->cost.count) Open(*key);
   }
 
   // ---- one more today

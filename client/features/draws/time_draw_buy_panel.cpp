@@ -43,6 +43,7 @@ class TimeDrawBuyPanel : public UIBase {
     if (MainPlayer()->GetPropLong(prop::GoldCoin) < Price())
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
     Send(BuyTickets{.activity = curActivityID, .count = count});
+    CallPanel("TimeLimitDrawPanel", "DrawWhenBought", {curActivityID, count});
     Close();
   }
 

@@ -8,6 +8,7 @@
 #include "services/activities/followed_activity.h"
 #include "services/draws/draw_lights.h"
 #include "tables/activity_deals.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/items/reward_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/draws.h"
@@ -30,6 +31,7 @@ class TimeLimitDrawPanel : public UIBase {
   FIELD(Refs<Node>, ItemSelectfors);  // and the light on each
   OPERATION(GetTimeLimitList);
   OPERATION(IsTweenTime);
+  OPERATION(DrawWhenBought);
   HANDLER(ClickOne);
   HANDLER(ClickTen);
   HANDLER(ClickReceive);
@@ -38,7 +40,7 @@ class TimeLimitDrawPanel : public UIBase {
   HANDLER(ClickItemShowTips);
 
   static constexpr const char* tickets = "LotteryBuyNumber";
-  static inline bool AutoBought = true;  // until the game ends
+  static bool& AutoBought() { return KeptChoice("draws/tickets", true); }
 
   void Init() override {
     ReadManifest(ui);
@@ -46,14 +48,13 @@ class TimeLimitDrawPanel : public UIBase {
         {this, [this](Ref<LoopViewPoolCell> line, int index) { ShowLogLine(line, logStrList_, index); }});
     for (const Ref<Node>& place : ItemTransforms) equips_.push_back(place->Find("equip"));
   }
-  void OnStart() override { SetActive(ui.isAutoBuyGo, AutoBought); }
+  void OnClose() override { bought_ = 0; }
+  void OnStart() override { SetActive(ui.isAutoBuyGo, AutoBought()); }
   void Register() override {
     Listen<PrizeWinners>({this, &TimeLimitDrawPanel::OnLog});
     Listen<PrizesDrawn>({this, &TimeLimitDrawPanel::OnDrawn});
-    Listen(MainPlayer(), tickets, {this, [this] {  // what was bought is drawn for
-      ShowTickets();
-      SendMsg(Tickets());
-    }});
+    Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::ShowTickets});
+    whileOpen.Listen(MainPlayer(), tickets, {this, &TimeLimitDrawPanel::DrawForBought});
   }
   void UnRegister() override { followed_.Stop(); }
   void OnDisable() override { isTweenTime_ = false; }  // the lights end
@@ -124,14 +125,22 @@ class TimeLimitDrawPanel : public UIBase {
   void ClickTen(int, Ref<Node> button) { Begin(button, 10); }
   void Begin(const Ref<Node>& button, int times) {
     if (!loadRewardFinish_ || isTweenTime_ || IsGrey(button)) return;
+    bought_ = 0;
     if (Tickets() >= times) SendMsg(times);
-    else if (AutoBought) Bought(times);
+    else if (AutoBought()) Bought(times);
     else OpenPanel(BuyDraws{.activity = curActivityID, .price = itemPrice_, .count = times});
     ShowTickets();
   }
   void Bought(int times) {
     if (MainPlayer()->GetPropLong(prop::GoldCoin) < int64_t(itemPrice_) * times) OpenPanel("RechargePromptUIPanel");
-    else Send(BuyTickets{.activity = curActivityID, .count = times});
+    else Send(BuyTickets{.activity = curActivityID, .count = bought_ = times});
+  }
+  // Tickets are used for what the player has tapped, wherever others come from.
+  void DrawWhenBought(int activity, int count) {
+    if (activity == curActivityID) bought_ = count;
+  }
+  void DrawForBought() {
+    if (bought_ > 0 && Tickets() >= bought_) SendMsg(std::exchange(bought_, 0));
   }
 
   bool IsTweenTime() const { return isTweenTime_; }  // a result is being shown
@@ -180,8 +189,8 @@ class TimeLimitDrawPanel : public UIBase {
   }
   void OnAutoBoughtSelect() {
     if (!loadRewardFinish_) return;
-    AutoBought = !AutoBought;
-    SetActive(ui.isAutoBuyGo, AutoBought);
+    AutoBought() = !AutoBought();
+    SetActive(ui.isAutoBuyGo, AutoBought());
   }
   void ClickItemShowTips(int, Ref<Node> slot) {
     if (loadRewardFinish_) TipsUtil::OnlyShowTipsByID(KeyOf(slot));
@@ -195,6 +204,7 @@ class TimeLimitDrawPanel : public UIBase {
   Refs<Node> equips_;  // the slots on the board: each is called by its thing
   std::vector<std::string> logStrList_;
   int activityKey_ = 0, itemPrice_ = 0;  // of the milestone that is shown
+  int bought_ = 0;  // draws that wait for their tickets
   bool loadRewardFinish_ = false, isTweenTime_ = false;
 };
 REGISTER(TimeLimitDrawPanel);

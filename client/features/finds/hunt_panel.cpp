@@ -59,22 +59,23 @@ bool& HuntPanel::AutoBought() const { return KeptChoice("hunts/" + std::to_strin
 Row<StoreCfg> HuntPanel::Offer() const {
   return ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(Cost().ItemID);
 }
-void HuntPanel::Bought(int count) {
+void HuntPanel::Bought(int count, int times) {
   const Row<StoreCfg> offer = Offer();
   if (!offer) return;
-  if (GameItemUtil::GetCapitalNum(offer->CapitalType) >= int64_t(count) * offer->SellValue)
-    Send(BuyFromStore{offer->ID, count});
-  else TellLacking(offer->CapitalType);
+  if (GameItemUtil::GetCapitalNum(offer->CapitalType) < int64_t(count) * offer->SellValue)
+    return TellLacking(offer->CapitalType);
+  awaited_ = times;
+  Send(BuyFromStore{offer->ID, count});
 }
 void HuntPanel::TellLacking(int) { OpenPanel("RechargePromptUIPanel"); }
-void HuntPanel::PromitBought(int count) {
+void HuntPanel::PromitBought(int count, int times) {
   const Row<StoreCfg> offer = Offer();
   auto dialog = offer ? OpenPanel("CommonMessagePanel").As<CommonMessagePanel>() : nullptr;
   if (!dialog) return;
   const int lacking = std::max(1, count - Held());
   const std::string asked = GameItemUtil::GetLanguageThenFormat(
       "treasure_01", {GetLanguageText("name_" + std::to_string(Cost().ItemID)), offer->SellValue * lacking, lacking});
-  dialog->Init({this, [this, lacking] { Bought(lacking); }}, ReplaceAll(asked, "\\n", "\n"), AutoBought(),
+  dialog->Init({this, [this, lacking, times] { Bought(lacking, times); }}, ReplaceAll(asked, "\\n", "\n"), AutoBought(),
       GetLanguageText("treasure_08"), {this, [this](bool chosen) {
     AutoBought() = chosen;
     OnAutoBought();
@@ -84,7 +85,9 @@ void HuntPanel::OnBought(const BoughtFromStore& bought) {
   if (!node->IsActive() || bought.thing != Cost().ItemID) return;
   GameItemUtil::ShowSystemMessageByLanguage(
       "system_91000018", {bought.count, GameItemUtil::GetItemName(Cost().ItemID)});
-  if (AutoBought()) Draw(bought.count > 1 ? 10 : 1);
+  const int times = std::exchange(awaited_, 0);
+  // what hasn't come with the answer isn't bought again
+  if (AutoBought() && times > 0 && Held() >= Cost().NeededFor(times)) Draw(times);
 }
 
 // ---- the draw
@@ -96,7 +99,7 @@ void HuntPanel::Draw(int times) {
   const int bought = times == 1 ? 1 : boughtForTen;
   if (isFreePlay) ForHunt(kind.hunt, []<Hunt its> { Send(DrawFreeFind<its>()); });
   else if (Held() >= Cost().NeededFor(times)) ForHunt(kind.hunt, [times]<Hunt its> { Send(DrawFinds<its>{times}); });
-  else return AutoBought() ? Bought(bought) : PromitBought(bought);
+  else return AutoBought() ? Bought(bought, times) : PromitBought(bought, times);
   OnSent();
 }
 

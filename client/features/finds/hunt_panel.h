@@ -59,11 +59,12 @@ class HuntPanel : public UIBase {
   Row<StoreCfg> Offer() const;
   int Held() const;
   void SetCostItemNum();
-  void Bought(int count);
-  void PromitBought(int count);
+  void Bought(int count, int times);
+  void PromitBought(int count, int times);
   void OnDrawn(const std::vector<int32_t>& prizes);
   void OnBought(const BoughtFromStore& bought);
   void SeekForHelpBtnClick();
 
   bool isFreePlay = false;
+  int awaited_ = 0;  // draws that the player has tapped for, and whose price is being bought
 };

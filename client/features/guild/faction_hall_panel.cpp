@@ -47,7 +47,7 @@ class FactionHallPanel : public GuildMemberPage {
       ShowJoinFlag();
     }});
     Listen<GuildLevel>({this, [this](const GuildLevel& guild) { ShowGrowth(guild.growth); }});
-    Listen<GuildRaised>({this, [this](const GuildRaised& guild) {
+    whileOpen.Listen<GuildRaised>({this, [this](const GuildRaised& guild) {
       ShowGrowth(guild.growth);
       OpenPanel("FactionAnimationPanel", UILAYER::HIGH);
     }});

@@ -58,7 +58,7 @@ class FactionSelectPanel : public TabHost {
     ShowLocks(uiName);
     const auto [place, button] = Given<VisitGuild>();
     if (!place) return main_tab.tab->DoSelect();
-    if (!button) return Open({"FactionMainPanel"}, {*place});  // the tabs stay as they are
+    if (!button) return ShowPage("FactionMainPanel", {*place});
     const Ref<Node> tab = tabGroup.node ? tabGroup.node->FindBelow(*place) : nullptr;
     if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) Tap(listener);
   }

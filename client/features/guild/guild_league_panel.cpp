@@ -51,10 +51,10 @@ class GuildLeaguePanel : public UIBase {
     Send(SeeLeague());
   }
   void Register() override {
-    Listen<LeagueDay>({this, &GuildLeaguePanel::OnDay});
+    whileOpen.Listen<LeagueDay>({this, &GuildLeaguePanel::OnDay});
     Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::OnRecordRankingLeague});
     Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::OnRecordFightGuild});
-    Listen<EventInfo>(
+    whileOpen.Listen<EventInfo>(
         NetObjectManager::Scene(), NetObject::RecordCallback{this, &GuildLeaguePanel::OnEventInfoStateChanged});
   }
 

@@ -21,13 +21,12 @@ class TongxingzhengSelectUIPanel : public TabHost {
     ReadManifest(ui);
     SetBtnClick(ui.add, {this, [] { SeasonPass::OpenRecharge(); }});
   }
-  void Register() override { Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
+  void Register() override { whileOpen.Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
   void OnClose() override {
     for (const Page* page : {&tab1, &tab2, &tab3}) DestroyPanel(page->panels.front());  // whoever has opened it
     TabHost::OnClose();
   }
   void OnBoxOpenUIPanel(const SeasonPrizes& prizes) {
-    if (!GetPanel(uiName)) return;  // closed, it still hears
     Things sum;
     for (const SeasonPass::Prize& prize : SeasonPass::PrizesIn(prizes.things))
       sum.Add(ThingCount(prize.thing, ParseInt(prize.count)));

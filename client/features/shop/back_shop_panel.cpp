@@ -40,7 +40,7 @@ class BackShopPanel : public UIBase {
     for (int id = 1; auto offer = offers->GetConfig(id); ++id) all.push_back(offer);
     goods.Open(all);
   }
-  void Register() override { Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}); }
+  void Register() override { whileOpen.Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}); }
 
   void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row) {
     auto& its = cell.As<BackShopItemCell>()->ui;
@@ -71,7 +71,6 @@ class BackShopPanel : public UIBase {
     Send(BuyFromPedlar{offer.ID, offer.Number});
   }
   void OnBought(const BoughtFromPedlar& bought) {
-    if (!::GetPanel(uiName)) return;  // it is closed
     GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
         "system_91000018", {bought.count, GetLanguageText("name_" + std::to_string(bought.thing))}));
   }

@@ -42,7 +42,7 @@ class StoreSelectUIPanel : public TabHost {
   }
   void OnStart() override {
     const auto [tab, wanted] = Given<SeeShop>();
-    const std::string name = Data().Count() < 1 ? "store_1" : tab;
+    const std::string name = Data().Count() < 1 || tab == uiName ? "store_1" : tab;
     Want(wanted);
     for (const Shop& shop : shops)
       if (shop.page->tab && name == "store_" + std::to_string(shop.type)) return shop.page->tab->DoSelect();

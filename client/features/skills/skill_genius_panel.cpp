@@ -180,23 +180,26 @@ class SkillGeniusPanel : public UIBase {
   std::string NoteOf(int node) const {  // what its steps are called, do and cost
     const auto steps = table->GetValueByType(node, m_geniusTypeId);
     if (!steps) return "";
-    const GeniusSkillCfg& step = steps->front();
+    const auto next = std::ranges::find_if(*steps, [this](auto& step) { return !Talents::Has(player, step.ID); });
+    const GeniusSkillCfg& dearest = next == steps->end() ? steps->back() : *next;
     std::string price;
-    if (const auto expense = ConfigManager::Get<GeniusExpendLoader>()->GetValue(step.GeniusExpend))
+    if (const auto expense = ConfigManager::Get<GeniusExpendLoader>()->GetValue(dearest.GeniusExpend))
       for (auto [thing, count] : expense->Cost())
         price += Format(price.empty() ? "{0} {1}" : ", {0} {1}", {count, GameItemUtil::GetItemName(thing)});
     return GameItemUtil::GetLanguageThenFormat(
-        "talent_note", {GetLanguageText(Format("talent_{0}", {step.ID})), price});
+        "talent_note", {GetLanguageText(Format("talent_{0}", {steps->front().ID})), price});
   }
 };
 REGISTER(SkillGeniusPanel);
 
-// On a text in a node of the tree: it tells about that.
+// On a text in a node of the tree: it tells about that, and what the next step costs.
 class TalentNote : public Component {
+  std::string shown_;
   void OnLateUpdate() override {
     const Ref<Text> text = node->Get<Text>();
     const Ref<SkillGeniusPanel> tree = node->GetAbove<SkillGeniusPanel>();
-    if (tree && text && text->text->empty()) text->SetText(tree->NoteOf(KeyOf(node->Parent())));
+    const std::string note = tree && text ? tree->NoteOf(KeyOf(node->Parent())) : shown_;
+    if (std::exchange(shown_, note) != note) text->SetText(note);
   }
 };
 REGISTER(TalentNote);

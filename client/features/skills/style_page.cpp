@@ -92,6 +92,7 @@ class FactionSkillResetPanel : public UIBase {
     ShowPraValue();
     ShowHint();
   }
+  void OnDisable() override { m_auto = false; }  // nothing else would stop it
   void Register() override {
     Listen<StyleSkills>(player, NetObject::RecordCallback{this, &FactionSkillResetPanel::OnSkillsChanged});
     Listen<KnownStyles>(player,

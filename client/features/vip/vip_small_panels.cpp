@@ -156,11 +156,10 @@ class VIPPromptUIPanel : public UIBase {
     Show();
   }
   void Register() override {
-    Listen<VipLimits>(MainPlayer(),
+    whileOpen.Listen<VipLimits>(MainPlayer(),
         NetObject::RecordCallback{this,
             [this](Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int column,
                 const Variant& before) {
-      if (!PanelManager::IsOpen(uiName)) return;
       const bool isDone = column == VipLimits::Column(&VipLimits::done);  // midnight takes it back to 0
       if (isDone && VipLimits::Of(player)[row].done > before.GetInt())
         GameItemUtil::ShowSystemMessageByLanguage("richang_01");

@@ -111,3 +111,17 @@ TEST_F(CompanionsTest, ATapIsForWhoeverIsNearer) {
   Frame();
   EXPECT_EQ(EntityManager::PickEntity(Vec2(camera->WorldToScreen(ally->Position() + Vec3(0, 1, 0)))), ally);
 }
+
+TEST_F(CompanionsTest, WhoeverIsNearCanBeTappedHoweverManyThereAre) {
+  constexpr int wolf = 6002, many = 110;
+  NetObjectManager::SetMainPlayerID(7);
+  for (int i = 0; i < many; ++i) Add(100 + i, wolf, start + Vec3(0, 0, 30));
+  const Vec3 aside = start + Vec3(9, 0, 0);
+  Ref<BaseEntity> latest = Add(50, wolf, aside);
+  Ref<Camera> camera = Camera::Main();
+  camera->node->SetPosition(aside + Vec3(0, 2, -6));
+  camera->node->SetRotation(LookRotation(latest->Position() + Vec3(0, 1, 0) - camera->node->Position()));
+  Frame();
+  Frame();
+  EXPECT_EQ(EntityManager::PickEntity(Vec2(camera->WorldToScreen(latest->Position() + Vec3(0, 1, 0)))), latest);
+}

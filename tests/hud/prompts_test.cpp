@@ -55,6 +55,14 @@ TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(PromptsTest, OfTwoEqualPiecesTheOneThatIsThereIsWorn) {
+  Find(1, 5);
+  Find(2, 5);
+  Lose(2);
+  Click(prompts, "confirmButton");
+  EXPECT_EQ(Said(), "MOVEITEM 6 1 1 1");
+}
+
 TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
   Find(1, 5);
   EXPECT_EQ(SaidWithin(4.5f), "");

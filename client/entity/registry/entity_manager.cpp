@@ -133,13 +133,23 @@ void EntityManager::OnUpdate() {
     byId_.erase(entry.first);
     return true;
   });
-  int& count = group_->count = 0;
-  for (auto& [id, entity] : entityMap_) {
-    if (count < spheres) {
-      group_->spheres[size_t(count)] = {entity->Position() + Vec3(0, 1, 0), 2};
-      sphereOwners_[size_t(count++)] = entity;
-    }
-    if (player) ShowAndHide(*entity, player->Position());
+  if (player)
+    for (auto& [id, entity] : entityMap_) ShowAndHide(*entity, player->Position());
+  PlaceSpheres();
+}
+
+// The nearest ones, where there are more.
+void EntityManager::PlaceSpheres() {
+  std::vector<Ref<BaseEntity>> all;
+  for (auto& [id, entity] : entityMap_) all.push_back(entity);
+  const Ref<PlayerEntity> player = MainPlayer();
+  if (player && all.size() > spheres)
+    std::ranges::nth_element(all, all.begin() + spheres, {},
+        [at = player->Position()](const Ref<BaseEntity>& entity) { return glm::distance(entity->Position(), at); });
+  group_->count = std::min(int(all.size()), spheres);
+  for (size_t i = 0; i < size_t(group_->count); ++i) {
+    group_->spheres[i] = {all[i]->Position() + Vec3(0, 1, 0), 2};
+    sphereOwners_[i] = all[i];
   }
 }
 

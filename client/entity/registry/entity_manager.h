@@ -83,6 +83,7 @@ class EntityManager : public ManagerTemplate<EntityManager> {
   void OnQualityChanged();
   void OnMoves(const SomebodyMoves& moves);
   void ShowAndHide(BaseEntity& entity, Vec3 mainPlayer);
+  void PlaceSpheres();
 
   EntityMap entityMap_;
   std::unordered_map<int64_t, Ref<BaseEntity>> byId_;
@@ -90,7 +91,7 @@ class EntityManager : public ManagerTemplate<EntityManager> {
 
   int visualRange_ = 30;
   float checkVisiblityTimer_ = 0;
-  static constexpr int spheres = 100;  // those beyond cannot be picked
+  static constexpr int spheres = 100;  // of those that can be picked
   Ref<VisibilityGroup> group_ = New<VisibilityGroup>();
   std::array<Ref<BaseEntity>, spheres> sphereOwners_;
 };

@@ -30,8 +30,7 @@ struct DroppedItem : Object {
   bool isRefused = false;        // he was told that it is not his, and that hasn't changed since
 };
 
-// What lies on the ground. The player picks it up by walking there; the server gives it to him. A drop that he leaves
-// behind becomes everybody's.
+// What lies on the ground. The player picks it up by walking there; the server gives it to him.
 class DropItemManager : public ManagerTemplate<DropItemManager> {
  public:
   using Drop = Ref<DroppedItem>;

@@ -77,11 +77,10 @@ class CityPromptUIPanel : public UIBase {
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
-    std::erase_if(EquipWait, [this](const Ref<NetObject>& piece) {
-      const bool isWeighed = BetterEquipment::IsWeighed(piece);
-      if (isWeighed) GetEquipList(piece);
-      return isWeighed;
-    });
+    const auto weighed = std::ranges::stable_partition(EquipWait, std::not_fn(&BetterEquipment::IsWeighed));
+    const std::vector<Ref<NetObject>> come(weighed.begin(), weighed.end());
+    EquipWait.erase(weighed.begin(), weighed.end());
+    for (auto& piece : come) Guarded([&] { GetEquipList(piece); });
     if (!isShow && !showList.empty()) {
       isShow = true;
       ShowBasicUI();
@@ -137,9 +136,13 @@ class CityPromptUIPanel : public UIBase {
 
   // ---- what is seen
 
+  static bool IsOver(const IetmPrompt& prompt) {  // what it is about has gone, or he wears a better piece by now
+    if (prompt.promitType == PromitType::ItemUse) return CountOf(prompt.ID, VIEW_ID_EQUIP_BAG) == 0;
+    return prompt.promitType == PromitType::Equip &&
+        (BagRequests::PlaceOf(prompt.equip) < 1 || !BetterEquipment::IsBetter(prompt.equip));
+  }
   void ShowBasicUI() {
-    while (IsFirst(PromitType::ItemUse) && CountOf(showList[0].ID, VIEW_ID_EQUIP_BAG) == 0)
-      showList.erase(showList.begin());
+    while (!showList.empty() && IsOver(showList[0])) showList.erase(showList.begin());
     if (showList.empty()) return Hide();
     if (CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     const IetmPrompt prompt = showList[0];
@@ -310,7 +313,9 @@ class CityPromptUIPanel : public UIBase {
     const int id = thing->ConfigID();
     if (change == NetViewChangeTypes::Remove) {
       std::erase(EquipWait, thing);
-      Remove(std::ranges::find(showList, id, &IetmPrompt::ID));
+      Remove(std::ranges::find_if(showList, [&](const IetmPrompt& prompt) {  // he may have another piece like it
+        return prompt.promitType == PromitType::Equip ? prompt.equip == thing : prompt.ID == id;
+      }));
     }
     if (change != NetViewChangeTypes::Add) return;
     if (BetterEquipment::IsForPlayer(thing) && thing->Get(prop::Grade) <= 0) EquipWait.push_back(thing);

@@ -39,8 +39,8 @@ bool IsOpen(Player& p, int function) {
 void Light(Player& p, int point, bool lit, const std::string& parts) {
   auto points = RedPointStates::Of(p);
   int row = points.IndexOf(point);
-  if (row < 0 && !lit) return;
-  if (row < 0) row = points.Put({.point = point});  // open panels follow values that are set, not rows that are added
+  // Open panels follow values that are set, not rows that are added: a point has its row before it is lit.
+  if (row < 0) row = points.Put({.point = point});
   points.Set(row, &RedPointStates::details, parts);
   points.Set(row, &RedPointStates::lit, lit);
 }

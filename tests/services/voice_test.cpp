@@ -122,7 +122,7 @@ TEST_F(VoiceManagerTest, SwitchedOffItDoesNothing) {
   VoiceManager::AudioToolsStopRecord();
   VoiceManager::AudioToolsPlayOnlineAudio("http://127.0.0.1:1/x");
   VoiceManager::Logout();
-  EXPECT_FALSE(VoiceManager::AudioToolsisPlaying());
+  EXPECT_EQ(VoiceManager::Playing(), "");
   EXPECT_FALSE(Files::FolderExists(Folders::Files() + "/Windows/voice"));
 }
 

@@ -328,6 +328,7 @@ TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   Touch(Input::Phase::Move, {300, 100});
   Touch(Input::Phase::Up, {300, 100});
   EXPECT_EQ(shown(), "21 22 24 25 26 27 28 29 29 ");
+  AddBox("Picture", area->content->node, {0, 0, 100, 100});  // the sheet may have put something there
   history->Resume(0);
   EXPECT_EQ(shown(), "");
 

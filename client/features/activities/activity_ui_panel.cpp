@@ -17,6 +17,11 @@ class ActivityUIPanel : public ActivityHub {
   bool Lists(int activity) const override { return activity != ofWholeServer; }
   int Count() const override { return ActivityHub::Count() + 2; }  // one that is never seen, and the codes
 
+  int First() const override {  // else nobody would open the one that a link leads to
+    const auto wanted = std::ranges::find(activityXmlLoaderData, linkID_, &INewActivityXmlLoader::ActivityId);
+    return wanted == activityXmlLoaderData.end() ? 0 : int(wanted - activityXmlLoaderData.begin());
+  }
+
   void OnStart() override {
     Send(AskForGifts());
     linkID_ = Data().Count() > 0 ? std::get<0>(Given<int>()) : -1;

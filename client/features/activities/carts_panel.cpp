@@ -36,6 +36,7 @@ class ExpressTaskPanel : public UIBase {
     const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
     const std::tuple<Ref<UILabelParse>, Ref<Text>, Ref<SimpleTween>> windows[] = {
         {ui.parse_1, ui.text_1, ui.tween_1}, {ui.parse_2, ui.text_2, ui.tween_2}, {ui.parse_3, ui.text_3, ui.tween_3}};
+    for (auto& [parse, text, tween] : windows) SetText(text, parse ? GetLanguageText(parse->language) : "");
     for (auto& [parse, text, tween] : windows) {
       const std::string hours = parse ? GetLanguageText(parse->language) : "";
       const auto ends = Split(hours, '-');

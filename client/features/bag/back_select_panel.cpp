@@ -12,7 +12,7 @@ class BackSelectPanel : public TabHost {
   OPERATION(Exchange);
 
  public:
-  BackSelectPanel() { left = Left::HiddenAndBegunAnew; }
+  BackSelectPanel() { left = Left::Hidden; }
 
  private:
   void Init() override {

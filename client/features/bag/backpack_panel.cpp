@@ -1,7 +1,6 @@
 #include "features/bag/bag_actions.h"
 #include "net/network_manager.h"
 #include "records/things.h"
-#include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
@@ -47,7 +46,6 @@ class BackpackPanel : public UIBase {
 
   BackpackPanelManifest ui;
   Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
-  Ref<ViewChanges> bag, worn;
   bool m_isRunning = false;
   double arrangedAt = 0;
 
@@ -57,8 +55,6 @@ class BackpackPanel : public UIBase {
     SetBtnClick(ui.m_sell, {this, [] { OpenPanel(SellGear{.tab = sells}); }});
     SetBtnClick(ui.m_resolve, {this, [] { OpenPanel(SellGear{.tab = resolves}); }});
     SetBtnClick(ui.wareHouseBtn, {this, [] { OpenPanel("WareHousePanel"); }});
-    bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
-    worn = New<ViewChanges>(VIEW_ID_EQUIP);
     ui.VerticalScrollView->SetHandler({this, &BackpackPanel::ShowPlace});
     ui.VerticalScrollView->Resume(Capacity());
   }
@@ -66,24 +62,25 @@ class BackpackPanel : public UIBase {
     ShowSilver();
     ShowBag();
   }
-  void Register() override { Listen(MainPlayer(), prop::SilverCoin, {this, &BackpackPanel::ShowSilver}); }
+  void Register() override {
+    Listen(MainPlayer(), prop::SilverCoin, {this, &BackpackPanel::ShowSilver});
+    Listen(MainPlayer(), prop::Level, {this, &BackpackPanel::ShowBag});  // what he may wear by now
+    for (E_VIEW_ID_DEF things : {VIEW_ID_EQUIP_BAG, VIEW_ID_EQUIP}) Listen(things, {this, &BackpackPanel::ShowBag});
+  }
   void OnClose() override { EndArranging(); }
 
-  void OnLateUpdate() override {
-    const bool changes[] = {bag->Take(), worn->Take()};
-    if (std::ranges::count(changes, true)) ShowBag();
-  }
-  int Capacity() const { return bag->View() ? bag->View()->Capacity() : 0; }
+  static Ref<NetView> Bag() { return NetObjectManager::GetView(VIEW_ID_EQUIP_BAG); }
+  static int Capacity() { return Bag() ? Bag()->Capacity() : 0; }
   void ShowBag() {
     ui.VerticalScrollView->ResumeInPlace(Capacity());
-    SetText(ui.num_value, Format("{0}/{1}", {bag->View() ? bag->View()->ChildCount() : 0, Capacity()}));
+    SetText(ui.num_value, Format("{0}/{1}", {Bag() ? Bag()->ChildCount() : 0, Capacity()}));
   }
   void ShowSilver() {
     SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->Get(prop::SilverCoin), 1));
   }
 
   void ShowPlace(Ref<LoopViewPoolCell> cell, int index) {
-    Ref<NetObject> thing = bag->View()->GetViewObject(index + 1);
+    Ref<NetObject> thing = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, index + 1);
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
     cell->node->name = thing ? std::to_string(thing->ConfigID()) : "BackItemCell";  // the tutorial points at some
@@ -91,7 +88,8 @@ class BackpackPanel : public UIBase {
   }
 
   void DoShowInfoPanel(int, Ref<Node> button) {
-    Ref<NetObject> thing = bag->View()->GetViewObject(ui.VerticalScrollView->GetIndex(button) + 1);
+    Ref<NetObject> thing =
+        NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, ui.VerticalScrollView->GetIndex(button) + 1);
     if (!thing) return;
     m_curEquip = New<BagActions>(thing);
     m_curEquip->ShowTips();

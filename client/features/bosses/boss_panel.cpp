@@ -35,7 +35,7 @@ class BossPanel : public TabHost {
     }});
   }
   void OnStart() override {
-    ShowLocks(uiName);
+    takesOneName = true;
     const std::pair<const Page*, const char*> doors[] = {{&personalBoss, "person_boss"},
         {&forbiddenPlace, "forbidden_place"}, {&frozenSnow, "frozen_snow"}, {&loseTower, "lose_tower"},
         {&bossHomeTab, "boss_home_tab"}};
@@ -47,8 +47,7 @@ class BossPanel : public TabHost {
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
-    const std::string wanted = Data().Count() == 1 ? Data().GetString(0) : "BossWorldPanel";
-    if (Find(wanted)) ShowPage(wanted);
+    TabHost::OnStart();
   }
   void OnClose() override {  // also what something else has opened of them
     FinishPages();

@@ -232,7 +232,7 @@ class FishingPanel : public TalkingPanel {
     if (opens) ShowHistory();
   }
   void ShowHistory() {
-    if (own_ < 0) return;
+    if (own_ < 0 || !isHistoryOpen_) return;
     const Ref<Node> scroll = m_role[size_t(own_)]->Find("Scroll");
     const auto lines = ShowChildren(scroll->Find("View/Content"), int(m_language.size()) + 1);
     lines[0]->SetActive(false);  // the pattern
@@ -321,7 +321,7 @@ class FishingPanel : public TalkingPanel {
       if (own_ >= 0) SetText({m_role[size_t(own_)], "Text"}, words);
       SetText({ui.fishInfo->node, "Text"}, words);
       co_await Seconds(time - 1);
-      if (m_language.size() > MostLines) m_language.erase(m_language.begin());
+      while (m_language.size() > MostLines) m_language.erase(m_language.begin());
       m_language.push_back(words);
       ShowHistory();
     }

@@ -51,7 +51,9 @@ class MailMainUIPanel : public UIBase {
   void OnStart() override {
     ticked_.clear();
     ui.selectAll->SetSilently(false);
-    letters_.Open(ReadLetters(), Shown() ? Shown()->letter_id : 0);
+    const int place = Shown() ? letters_.IndexOf(Shown()->letter_id) : 0;  // of the letter that was shown last
+    letters_.Open(ReadLetters());
+    letters_.ChooseAt(std::min(place, letters_.Count() - 1));
     ShowLetter();
   }
   void Register() override { Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::Follow}); }

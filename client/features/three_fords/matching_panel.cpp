@@ -99,7 +99,7 @@ class MaknioMatchPanel : public UIBase {
     return int(MembersOf(true).size()) == m_maxMember && int(MembersOf(false).size()) == m_maxMember;
   }
   void BeginCountdown() {
-    is_full = true;
+    if (std::exchange(is_full, true)) return;  // rows may come again meanwhile
     enterTime = 5;
     SetActive(ui.wait_trans, false);
     SetActive(ui.enter_text, true);

@@ -37,19 +37,11 @@ class MakinoTasMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exit, {this, [this] { Close(); }});
-    ui.m_scrollview->SetHandler({this, &MakinoTasMainPanel::ShowTask});
-  }
-  void OnStart() override { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
-  void Register() override { Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::OnRecordChange}); }
-  void OnRecordChange(
-      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-    using enum NetObjectRecordChangeTypes;
-    if (change == AddRow) ui.m_scrollview->Add(std::max(0, row));
-    if (change == RemoveRow) ui.m_scrollview->Remove(row);
-    if (change == SetValue) ui.m_scrollview->Change(row);
+    BindingRecordToView(ui.m_scrollview, MainPlayer(), BattleTasks::Record, {this, &MakinoTasMainPanel::ShowTask});
   }
 
-  void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowTask(Ref<LoopViewPoolCell> cell, int index, const RecordRow&) {
+    if (!cell) return;  // there are none
     auto& row = cell.As<MobaTaskCell>()->ui;
     const BattleTasks task = BattleTasks::Of(MainPlayer())[index];
     FillSlot({row.icon, row.bg, row.frame, row.count}, reward, task.reward);

@@ -68,6 +68,7 @@ class WingIllusionPanel : public UIBase {
     m_fashionWingList.Open(all ? *all : std::vector<Row<EquipMainCfg>>());
     ShowCurWingImageInfo();
     ShowCurWingPropInfo();
+    ShowTotal();
   }
   void Register() override {
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { m_fashionWingList.Show(); }});
@@ -75,6 +76,7 @@ class WingIllusionPanel : public UIBase {
     Listen<Fashions>(MainPlayer(), {this, [this] {
       m_fashionWingList.Show();
       ShowCurWingPropInfo();
+      ShowTotal();
     }});
   }
   void OnClose() override { ClearRenderTexture(); }
@@ -160,9 +162,11 @@ class WingIllusionPanel : public UIBase {
     ShowInDigits(ui.m_fightPowerScrollView_info, power);
   }
   void OnClickTotalBtn() {
-    const bool isShown = ui.m_total_prop->node->IsActiveSelf();
-    SetActive(ui.m_total_prop, !isShown);
-    if (isShown) return;
+    SetActive(ui.m_total_prop, !ui.m_total_prop->node->IsActiveSelf());
+    ShowTotal();
+  }
+  void ShowTotal() {
+    if (!ui.m_total_prop->node->IsActiveSelf()) return;
     std::vector<int64_t> all;
     for (auto& wings : m_fashionWingList.Rows()) AddGains(all, *wings, Fashion::TimesOf(wings->ID));
     ShowGains(ui.m_total_prop_list, all);

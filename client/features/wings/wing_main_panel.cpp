@@ -63,6 +63,9 @@ class WingMainPanel : public UIBase {
     Listen(m_player, prop::Wing, {this, [this] {
       if (m_curPetNetObject && IsWorn(*m_curPetNetObject)) ShowWhetherWorn();
     }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      if (m_curPetNetObject) ShowViews();
+    }});
     Follow();
   }
   void UnRegister() override { followed.EndAll(); }

@@ -47,6 +47,7 @@ static void MoveTo(Rect& part, const PointerEvent& event) {
 }
 
 void JoyStickCtr::Press(const PointerEvent& event) {
+  isHeld_ = true;
   InputManager::Instance()->StopRoutine(byHand);
   MoveTo(*joy, event);
   MoveTo(*stick, event);
@@ -73,6 +74,7 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
 }
 
 void JoyStickCtr::LetGo() {
+  isHeld_ = false;
   ResetValue();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && player->HasSmart()) InputManager::Instance()->StartRoutine(ResetAutoMationLabel(), byHand);

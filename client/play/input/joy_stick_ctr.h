@@ -17,11 +17,12 @@ class JoyStickCtr : public Component, public PointerReceiver {
 
  private:
   void OnCreate() override;
-  void OnDisable() override { ResetValue(); }
+  void OnDisable() override { isHeld_ ? LetGo() : ResetValue(); }  // a book hides it under the thumb
   void Press(const PointerEvent& event);
   void Steer(const PointerEvent& event);
   void LetGo();
   static Routine ResetAutoMationLabel();
 
   Vec2 basePosition_{0};
+  bool isHeld_ = false;
 };

@@ -77,7 +77,7 @@ void ActivityHub::OnStart() {
     followed_.push_back(id);
     NewActivityManage::RegActivityUpdateCallBack(id, {this, &ActivityHub::UpdateCallBack});
   }
-  OptionsButtonLVSV->Resume(Count());
+  OptionsButtonLVSV->Resume(Count(), First());
 }
 void ActivityHub::UnRegister() {
   for (int activity : std::exchange(followed_, {}))

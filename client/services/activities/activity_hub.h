@@ -29,6 +29,7 @@ class ActivityHub : public TabHost {
 
   virtual bool Lists(int /*activity*/) const { return true; }  // of those that are open
   virtual int Count() const { return int(activityXmlLoaderData.size()); }  // of entries
+  virtual int First() const { return 0; }  // the entry that has to be seen when it opens
   virtual void OptionsButtonShow(Ref<LoopViewPoolCell> cell, int index) = 0;
   virtual bool HasNews(int activity) const;  // its entry has a red point: looked up several times a second
 

@@ -94,17 +94,14 @@ void VoiceManager::AudioToolsPlayOnlineAudio(const std::string& address) {
   Ref<VoiceManager> voice = Instance();
   LogInfo("play " + address);
   if (!voice->needRecordVoice) return;
-  voice->isPlayVoice = true;
   voice->kit_->Fetch(address, {voice.get(), [self = voice.get(), address](int status, const std::string& path) {
     LogInfo(Format("voice fetched: {0}", {status}));
-    self->isPlayVoice = status == VoiceDone;
     if (status == VoiceDone) self->Play(address, path);
   }});
 }
 void VoiceManager::Play(const std::string& address, const std::string& path) {
   kit_->Play(path, {this, [this] {
     LogInfo("voice played");
-    isPlayVoice = false;
     playing_.clear();
   }});
   playing_ = address;  // the one before has ended

@@ -23,7 +23,6 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   static bool AudioToolsIsRecording() { return Instance()->isRecordVoice; }
 
   static void AudioToolsPlayOnlineAudio(const std::string& address);
-  static bool AudioToolsisPlaying() { return Instance()->isPlayVoice; }
   static const std::string& Playing() { return Instance()->playing_; }  // which one; "" for none
 
  private:
@@ -34,6 +33,6 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   void Play(const std::string& address, const std::string& path);
 
   Ref<VoiceKit> kit_;
-  bool needRecordVoice = false, isRecordVoice = false, isPlayVoice = false, isLoginVoice_ = false, paused_ = false;
+  bool needRecordVoice = false, isRecordVoice = false, isLoginVoice_ = false, paused_ = false;
   std::string playing_;
 };

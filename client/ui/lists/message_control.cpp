@@ -21,7 +21,9 @@ Ref<LoopViewPoolCell> MessageControl::AddOlder() {
 void MessageControl::Resume(int count) {
   totalcount = itemIndexStart = itemIndexEnd = count;
   if (!pool || !rect || !rect->content) return;
-  while (Ref<Node> last = Content().Child(Content().ChildCount() - 1)) pool->PutItem(last);
+  while (Ref<Node> last = Content().Child(Content().ChildCount() - 1))
+    if (last->Get<LoopViewPoolCell>()) pool->PutItem(last);
+    else Scene::DestroyNow(last);  // a line of the sheet, or a picture
   FillUp();
   if (!newestFirst) rect->SetNormalizedPosition(0, 1);
 }

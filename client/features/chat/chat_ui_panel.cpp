@@ -86,7 +86,7 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   SetActive(ui.InputObj, !isReadOnly);
   SetActive(ui.Promit, isReadOnly);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
-  ui.tabscrollview->Resume(int(m_chatTabList.size()));
+  ui.tabscrollview->ResumeInPlace(int(m_chatTabList.size()));
   Refill();
 }
 void ChatUIPanel::SelectTab(int, Ref<Node> tab) {

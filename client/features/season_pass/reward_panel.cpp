@@ -128,6 +128,10 @@ class TongxingzhengRewardUIPanel : public UIBase {
   int OnPage() const { return pages[size_t(showIndex) + 1] - pages[size_t(showIndex)]; }
   static constexpr int seen = 4;  // levels at a time
   int LastStart() const { return std::max(0, OnPage() - seen); }
+  void ShowFrom(int start) {
+    ui.itemsLHSV->Resume(OnPage(), start);
+    if (start == LastStart()) ui.itemsLHSV->Movement(OnPage() - 1);  // on a narrow screen fewer have room
+  }
   void ShowReward() {
     constexpr int firstPage = 60;
     const int count = int(progress.seasonCardMainCfgs.size());
@@ -139,7 +143,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     if (showIndex == 0 && progress.Level > firstPage && pages.size() > 2 && std::exchange(first_open, false))
       showIndex = 1;
     const int start = progress.Level > firstPage ? progress.Level - firstPage : progress.Level;
-    ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, std::min(firstPage - seen, LastStart())));
+    ShowFrom(std::clamp(start, 0, std::min(firstPage - seen, LastStart())));
   }
   void OnClickNext() {
     if (showIndex + 2 >= int(pages.size())) return;
@@ -149,7 +153,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void OnClickBackNext() {
     if (showIndex == 0) return;
     --showIndex;
-    ui.itemsLHSV->Resume(OnPage(), LastStart());
+    ShowFrom(LastStart());
   }
 
   // The ways to other pages, where this one ends, and the next milestone.

@@ -3,7 +3,7 @@
 #include "platform/scene/manager.h"
 
 struct CrossController {
-  NAMES(int, ID, "scene");
+  FIELD(int, ID);
   NAMES(std::string, Panel, "screen");
   FIELD(std::string, Button);  // its path below the panel
   FIELD(int, Type);            // 1: refuses clicks on a cross server

@@ -37,7 +37,6 @@ struct CardCloneCfg {
 class CardCloneCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<CardCloneCfg>("card_clone_view_cfg", {this, &CardCloneCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   void OnUnload() {
     levels_.clear();
     MaxLevel = 0;

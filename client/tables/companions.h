@@ -26,7 +26,7 @@ struct CommonModelCfg {
   NAMES(int, PassiveSkill, "skill");
   NAMES(int, UpLevelID, "common_growth_level_cfg");
   FIELD(int, UpLevel);
-  NAMES(std::string, Effect, "effect,");
+  NAMES(std::string, Effect, "effect;");
   FIELD(int, IsAddTime);
   NAMES(int, GrowthItem, "thing");
   FIELD(int, UnlockType);

@@ -11,7 +11,6 @@ class XianmoPrizeCfgLoader : public ConfigLoaderBase {
  public:
   using Tier = TableOf<int, XianmoPrizeCfg>;  // by the floor of the tower, the highest first
   void OnLoad() override { ReadBinary<XianmoPrizeCfg>("xianmo_prize_cfg", {this, &XianmoPrizeCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   const auto& Data() const { return tiers_.Entries(); }  // by their points
 
   static Row<XianmoPrizeCfg> For(const Tier& tier, int towerLevel);  // none: he has not climbed that far

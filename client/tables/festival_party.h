@@ -59,7 +59,6 @@ struct PartyQuestCfg {
 class PartyQuestCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
-  TableKey Keys() const override { return {.repeats = true}; }
   const std::deque<PartyQuestCfg>& GetTaskList() const { return tasks_; }
   std::vector<Row<PartyQuestCfg>> GetRewardList(int level) const;
 

@@ -82,7 +82,6 @@ struct ShopisticaCfg {  // what one way to wash costs when so many lines are kep
 class ShopisticaCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<ShopisticaCfg>("reset_equip_main_cfg", {this, &ShopisticaCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   using Rows = std::vector<ShopisticaCfg>;
   Row<Rows> GetResetEquip(int place, int weaponType) const { return rows_.Find({place, weaponType}); }
   Row<ShopisticaCfg> Find(int place, int weaponType, Wash way, int kept) const;
@@ -102,7 +101,6 @@ struct RestEquipPropCfg {  // a band of values; the first is plain, each further
 class RestEquipPropCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<RestEquipPropCfg>("reset_equip_prop", {this, &RestEquipPropCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   using Rows = std::vector<RestEquipPropCfg>;
   Row<Rows> GetCfgList(int group, int property) const { return rows_.Find({group, property}); }
   Row<RestEquipPropCfg> GetMinValue(int group, int property) const;  // lasting

@@ -23,7 +23,6 @@ class CommonGrowthUpgradeCfgLoader : public ConfigLoaderBase {
   void OnLoad() override {
     ReadPlain<CommonGrowthUpgradeCfg>("common_growth_upgrade_cfg", {this, &CommonGrowthUpgradeCfgLoader::ReadRow});
   }
-  TableKey Keys() const override { return {.repeats = true}; }
   Row<CommonGrowthUpgradeCfg> GetConfig(int growth, int level) const;  // an empty row where there is none
   int MaxCount(int growth) const;  // how many levels there are
   using Rows = std::vector<Row<CommonGrowthUpgradeCfg>>;

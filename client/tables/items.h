@@ -53,8 +53,8 @@ struct ItemMainCfg {
   FIELD(int, IsUse);
   FIELD(int, CanSell);
   FIELD(int, CanTrade);
-  NAMES(std::string, ItemBaseTips, "text");
-  NAMES(std::string, ItemFunctionTips, "text");
+  NAMES(std::string, ItemBaseTips, "text,");
+  NAMES(std::string, ItemFunctionTips, "text,");
   NAMES(int, BufferID, "buff");                                   // the rule of what it does to its user
   FIELD(int, PropValue);
   NAMES(int, DecomposeCapitalType, "currency");

@@ -17,7 +17,6 @@ struct platform_config {
 class PlatformCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<platform_config>("platform_cfg", {this, &PlatformCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   std::vector<Row<platform_config>> GetInfoByType(std::string_view type) const;  // in the order of the table
 
  private:

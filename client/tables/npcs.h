@@ -97,7 +97,6 @@ struct NpcPowertypeCfg {
 class NpcPowertypeCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadPlain<NpcPowertypeCfg>("npc_powertype_cfg", {this, &NpcPowertypeCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   Row<NpcPowertypeCfg> GetConfig(int type, int level) const;  // beyond the highest section: the last one
 
  private:

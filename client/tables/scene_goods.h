@@ -19,7 +19,6 @@ class SceneGoodsCfgLoader : public ConfigLoaderBase {
  public:
   using Goods = std::vector<SceneGoodsCfg>;
   void OnLoad() override { AddLoader("bl"); }
-  TableKey Keys() const override { return {.repeats = true}; }
 
   bool isExistsSceneGoodS(std::string_view scene) const { return bool(scenes_.Find(scene)); }
   int GetCount() const { return scenes_.Count(); }

@@ -140,7 +140,6 @@ class SkillSphereLoader : public SkillDocuments<SkillSphereCfg> {
 class SkillUpdateCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadPlain<SkillUpdateCfg>("skill_update_cfg", {this, &SkillUpdateCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   Row<SkillUpdateCfg> GetSkillUpdateCfg(int skill, int level) const { return rows_.Find({skill, level}); }
   float GetValue1(int skill, int level) const;  // lasting
   Row<SkillUpdateCfg> GetSkillUpdateCfgNyShowID(int shownSkill, int level) const {

@@ -34,7 +34,6 @@ struct RoutineMasterCfg {  // what a style gives besides its skills
 class RoutineMasterLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<RoutineMasterCfg>("routine_master_cfg", {this, &RoutineMasterLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   Row<RoutineMasterCfg> GetConfig(int style, int level) const { return rows_.Find({style, level}); }
   void GetIdList(std::vector<int>& styles) const;
 
@@ -61,7 +60,6 @@ class SkillSlotLevelCfgLoader : public ConfigLoaderBase {
   void OnLoad() override {
     ReadPlain<SkillSlotLevelCfg>("skill_slot_level_cfg", {this, &SkillSlotLevelCfgLoader::ReadRow});
   }
-  TableKey Keys() const override { return {.repeats = true}; }
   Row<SkillSlotLevelCfg> GetCfg(int place, int level) const { return rows_.Find({place, level}); }
   // Raises the lowest again and again for as long as that can be paid. Both sums begin with what they are.
   void GetAllCost(int64_t silver, int practice, std::vector<int>& levels, float& silverSum, float& practiceSum) const;

@@ -18,7 +18,6 @@ struct EquipSuit {  // a bonus, from so many worn pieces of the suit on
 class EquipSuitCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<EquipSuit>("equip_suit", {this, &EquipSuitCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   using Rows = std::vector<EquipSuit>;
   Row<Rows> GetConfig(int suit, int level) const { return rows_.Find({suit, level}); }
   Row<EquipSuit> GetConfig(int suit, int level, int pieces) const;  // the best one that so many have reached
@@ -36,7 +35,6 @@ struct Forging {  // what a suit level costs
 class ForgingCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<Forging>("forging_cfg", {this, &ForgingCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   Row<Forging> GetConfig(int forging, int level) const { return rows_.Find({forging, level}); }
   const auto& GetData() const { return rows_.Entries(); }
 

@@ -57,7 +57,6 @@ class TricksPropCfgLoader : public ConfigLoaderBase {
  public:
   using Skills = std::vector<TricksPropCfg>;
   void OnLoad() override { ReadBinary<TricksPropCfg>("tricks_prop_cfg", {this, &TricksPropCfgLoader::ReadRow}); }
-  TableKey Keys() const override { return {.repeats = true}; }
   Row<Skills> GetConfig(int style) const { return styles_.Find(style); }  // in the order of the table
   int GetSkillIdByPos(int style, int position) const;      // 0 when there is none
   int GetIndexBySkillid(int style, int skill) const;       // -1 when there is none

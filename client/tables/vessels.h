@@ -22,7 +22,7 @@ struct HorcruxCfg {
   NAMES(int64_t, RProp2, "bonus");  // packed: what its writing gives when it is whole
   NAMES(int64_t, RProp3, "bonus");
   NAMES(int64_t, RProp4, "bonus");
-  SOURCE_NAMES(std::string, EnchantmentItem, "thing,count");
+  SOURCE_NAMES(std::string, EnchantmentItem, "thing,count;");
   SOURCE_FIELD(std::string, RandomAddRate);
   FIELD(std::vector<::EnchantmentItem>, EnchantmentItems);
   FIELD(std::vector<int>, RandomAddRates);

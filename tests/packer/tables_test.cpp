@@ -232,6 +232,8 @@ TEST_F(PackedTables, MayHoldWhatOtherServersKnow) {
   Add("tables/more/achievement_main_cfg.tsv",
       "ID\tConditionType\tConditionArgs\n99001\t28\t5,3\n");  // of a kind that nobody here counts
   Add("tables/more/friendliness_property_cfg.tsv", "Level\tBufferID\n99\t8330999\n");
+  Add("tables/more/horcrux_cfg.tsv", "ID\tEnchantmentItem\n99\t20210001,1;20210002,2\n");
+  Add("tables/more/cross_controller_cfg.tsv", "ID\tPanel\n1\tBackSelectPanel\n");
   EXPECT_EQ(Doubt(), "");
 }
 

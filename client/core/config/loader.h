@@ -30,7 +30,7 @@ inline constexpr RowClass rowClass{&Members::Of<T>, [](const std::function<void(
 // What rows go by: others name them so.
 struct TableKey {
   std::string_view column = {};  // none: "ID", or "Name" where there is none, or the first one
-  bool repeats = false;          // several rows may have the same one; else the packer tells of it
+  bool repeats = false;          // several rows may have the same one; else the packer warns of it
 };
 
 struct TableInfo {

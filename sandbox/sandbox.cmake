@@ -14,5 +14,6 @@ set(GAME_SANDBOX ${PLATFORM} core net records tables sandbox_world sandbox_answe
 
 add_executable(sandbox sandbox/sandbox.cpp)
 target_link_libraries(sandbox ${GAME_SANDBOX})
-add_executable(update_server sandbox/update_server.cpp)
-target_link_libraries(update_server base scene device sandbox_update)
+# It reads the list of archives as the game does, and needs nothing else of that room.
+add_executable(update_server sandbox/update_server.cpp client/core/update/patch_list.cpp)
+target_link_libraries(update_server base scene device sandbox_update PkgConfig::PUGIXML)

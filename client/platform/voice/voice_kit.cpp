@@ -86,7 +86,8 @@ Routine VoiceKit::Keep(Finished done) {
   if (!work->Error().empty() || made->seconds < shortest) recording.status = VoiceTooShort;
   if (recording.status == VoiceDone) {
     recording.path = PathOf(made->file);
-    co_await WorkerPool::Shared().Run([made, path = recording.path] { Files::Write(path, made->file); });
+    work = WorkerPool::Shared().Run([made, path = recording.path] { Files::Write(path, made->file); });
+    co_await work;
     std::vector<std::string> headers{"Content-Type: audio/ogg"};
     if (!settings_.key.empty())
       headers.insert(headers.end(),
@@ -111,8 +112,12 @@ Routine VoiceKit::Download(std::string address, Fetched done) {
     Ref<WebRequest> got = WebRequest::Get(address, limits);
     co_await got;
     status = got->Failed() ? VoiceNoService : VoiceDone;
-    if (got->Failed()) LogInfo("a recording does not come: " + got->Error());
-    else co_await WorkerPool::Shared().Run([=] { Files::Write(path, got->Text()); });
+    if (got->Failed()) {
+      LogInfo("a recording does not come: " + got->Error());
+    } else {
+      Ref<Work> work = WorkerPool::Shared().Run([=] { Files::Write(path, got->Text()); });
+      co_await work;
+    }
   }
   done.OnItsOwn(status, path);
 }

@@ -73,6 +73,8 @@ TEST_F(MissionsTest, TellTheServerOfTheNextStepAtTheSamePlace) {
   EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 990001 1 11");
   me->SetServerValue(QXRecordTableEntry{.RecordName = "event_record_rec"}, 0, 1, 2);
   EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 990001 2 11");
+  me->SetServerValue(QXRecordTableEntry{.RecordName = "event_record_rec"}, 0, 3, 5);
+  EXPECT_EQ(MissionEventManager::FindMissionExecute(990001, 2)->m_restCount, 5);
 }
 
 TEST_F(MissionsTest, OfHisStoryHeadEachList) {

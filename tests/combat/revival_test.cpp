@@ -95,4 +95,10 @@ TEST_F(RevivalTest, HeWakesWhenTheTimeIsOver) {
   EXPECT_EQ(digits(), "00");
   EXPECT_EQ(SaidWithin(3), "RELIVE_FREE");
   EXPECT_FALSE(GetPanel(panel));
+
+  object->SetProperty(prop::Dead, 1);
+  OpenPanel(panel, UILAYER::NORMAL, {12});
+  object->SetProperty(prop::Dead, 0);
+  Frame();
+  EXPECT_FALSE(GetPanel(panel)) << "somebody else has revived the player";
 }

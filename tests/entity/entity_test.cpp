@@ -163,6 +163,29 @@ TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   Until([&] { return mesh("body") == fashion; });
 }
 
+TEST_F(EntityLifeTest, ModeTeamAndLevelSayWhomAPlayerMayAttack) {
+  using enum PK_MODE;
+  constexpr int team = 5, guild = 6, home = 7, protectedUntil = 30;
+  NetObjectManager::Scene()->SetProperty(prop::ProtectLevel, protectedUntil);
+  Ref<PlayerEntity> self =
+      AddPlayer(1, start, {{"TeamID", team}, {"GuildGuid", int64_t(guild)}, {"ServerID", home}, {"Level", 60}});
+  struct Case {
+    PK_MODE mode;
+    const char* property;  // of the other one, who is a stranger otherwise
+    int value;
+    bool isEnemy;
+  } cases[] = {{PK_MODE_PEACE, "TeamID", 0, false}, {PK_MODE_FRIEND, "TeamID", 0, true},
+      {PK_MODE_FRIEND, "TeamID", team, false}, {PK_MODE_FRIEND, "GuildGuid", guild, false},
+      {PK_MODE_KILL, "TeamID", team, true}, {PK_MODE_KILL, "Level", protectedUntil, false},
+      {PK_MODE_KILL, "PKArea", 1, false}, {PK_MODE_GUARD, "ServerID", home, false},
+      {PK_MODE_GUARD, "ServerID", home + 1, true}};
+  for (auto& [mode, property, value, isEnemy] : cases) {
+    self->netObject->SetProperty(prop::PKMode, int(mode));
+    Ref<PlayerEntity> other = AddPlayer(2, start, {{"Level", 60}, {property, value}});
+    EXPECT_EQ(RuleUtils::IsEnemy(self, other), isEnemy) << NameOf(mode) << " " << property << " " << value;
+  }
+}
+
 TEST_F(EntityLifeTest, TheNearestEnemyIsChosenWhoeverItIs) {
   constexpr int wolf = 6003, everybody = 2;
   Ref<PlayerEntity> self =

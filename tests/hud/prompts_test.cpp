@@ -64,6 +64,7 @@ TEST_F(PromptsTest, OfTwoEqualPiecesTheOneThatIsThereIsWorn) {
 }
 
 TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
+  Set({{"SilverCoin", int64_t(100000)}});
   Find(1, 5);
   EXPECT_EQ(SaidWithin(4.5f), "");
   CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Medicine, potion}})});
@@ -73,6 +74,18 @@ TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
   Click(prompts, "closeButton");
   Find(2, 5);
   EXPECT_EQ(SaidWithin(5.5f), "MOVEITEM 6 2 1 1") << "put on by itself";
+}
+
+TEST_F(PromptsTest, MedicineIsBoughtWhenThePlayerSaysSo) {
+  Set({{"SilverCoin", int64_t(100000)}});
+  Put(bag, 1, potion);
+  CallPanel(prompts, "ShowItem", {potion});
+  Frame();
+  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Medicine, potion}})});
+  Lose(1);
+  EXPECT_EQ(SaidWithin(8), "") << "the countdown of the potion ends, and buys nothing";
+  Click(prompts, "confirmButton");
+  EXPECT_EQ(Said(), "SUISHEN_STORE_BUY 1 10");
 }
 
 TEST_F(PromptsTest, BeginnersWearTheLastPieceThatTheyClose) {

@@ -43,7 +43,7 @@ TEST_F(HudTest, ThePlaceSaysWhomHeMayAttack) {
   using enum PK_MODE;
   EXPECT_EQ(PkModes::Allowed(6), (std::vector{PK_MODE_PEACE, PK_MODE_FRIEND}));
   EXPECT_TRUE(PkModes::Allowed(1).empty());
-  scene->SetProperty(prop::PKMode, 6);
+  scene->SetProperty(prop::PKMode, 66);
   OpenPanel(frame, UILAYER::LOW);
   Said();
   Click(frame, "m_relation");
@@ -58,7 +58,7 @@ TEST_F(HudTest, ThePlaceSaysWhomHeMayAttack) {
       ->GetRect(1)
       ->Get<TriggerListener>()
       ->OnPointer(PointerKind::Click, finger);
-  EXPECT_EQ(Said(), "CHANGE_PK_MODE 1");
+  EXPECT_EQ(Said(), "CHANGE_PK_MODE 5");
   EXPECT_FALSE(IsShown(frame, "m_modeSelect"));
 }
 

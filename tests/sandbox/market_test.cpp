@@ -64,7 +64,7 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)}},                         // somebody else's
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},
-      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 5000}},                         // and more than he has
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 5000}},                         // and above the price of the whole
       {CLIENT_CUSTOMMSG_STORE_BUY, {22001, 3}},                              // two a day
       {CLIENT_CUSTOMMSG_AUCTION_BUY, {77}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {10}},
       {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {-1}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {0}},
@@ -120,6 +120,14 @@ TEST_F(MarketTest, NobodyBidsWhatHeHasNot) {
   Say("set GoldCoin 99");
   Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 100});
   EXPECT_EQ(Has(), "99 gold, 5 stones, 0 finds");
+}
+
+TEST_F(MarketTest, WhoeverLeadsAndBuysTheLotGetsTheBidBack) {
+  Say("lot 20290001 1 50");
+  Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 50});
+  EXPECT_EQ(Has(), "950 gold, 5 stones, 0 finds");
+  Command(CLIENT_CUSTOMMSG_AUCTION_BUY, {1});
+  EXPECT_EQ(Has(), "750 gold, 5 stones, 0 finds");
 }
 
 TEST_F(MarketTest, EightListingsAreTheMost) {

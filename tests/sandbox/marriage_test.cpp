@@ -237,6 +237,12 @@ TEST_F(MarriageTest, AnEntryThatWasPaidForStaysUntilItIsUsed) {
     server.With([](World& world) { NewDay(*world.accounts.Role("Li")); });
     EXPECT_EQ(Value("Li", "clone_total"), 2) << "the free one of that day, and his own";
   }
+  for (int left : {1, 0}) {
+    server.Say(Format("as Li event {0}", {Named::BridgeForTwo}));
+    EXPECT_EQ(Value("Li", "clone_total"), left);
+  }
+  server.With([](World& world) { NewDay(*world.accounts.Role("Li")); });
+  EXPECT_EQ(Value("Li", "clone_total"), 1) << "the free one";
 }
 
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {

@@ -45,6 +45,18 @@ TEST_F(SoundsTest, ASoundGoesWithWhatMakesItAndMusicWithItsScene) {
   EXPECT_TRUE(tune->Expired());
 }
 
+TEST_F(SoundsTest, OneVillagerSpeaksAtATime) {
+  std::vector<Ref<AudioObject>> lines;
+  for (int id : {bell, hit}) {  // these sounds stand in for two recorded lines
+    auto& row = const_cast<AudioCfg&>(*ConfigManager::Get<AudioCfgLoader>()->GetConfig(id));
+    const std::string name = std::exchange(row.AssetName, "NpcTalk");
+    lines.push_back(AudioManager::PlayAudio(id, Vec3(0)));
+    row.AssetName = name;
+  }
+  EXPECT_TRUE(lines[0]->Expired());
+  EXPECT_FALSE(lines[1]->Expired());
+}
+
 TEST_F(SoundsTest, SettingsAreDecibelsOfTheirGroups) {
   AudioManager::CreateInstance();
   for (auto [volume, decibels] : {std::pair(0.0f, -80.0f), {0.5f, -40.0f}, {1.0f, 0.0f}}) {

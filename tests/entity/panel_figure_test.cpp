@@ -85,6 +85,7 @@ TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
 
   Ref<RenderObject> boss = RenderTextureManager::RenderNpcEntity(New<NetObject>(10, 6101));
   EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(11, 6101)), boss);  // one for all of a kind
+  EXPECT_TRUE(Comes([&] { return boss->IsDone(); }, [] { Frame(0.001f); }));  // its time counts from then on
   for (int second = 0; second < 20; ++second) Frame(1);
   EXPECT_FALSE(beast->IsDisposed);
   EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(9, 6001)), beast);

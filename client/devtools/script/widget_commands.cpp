@@ -298,6 +298,8 @@ struct WaitCommand : ScriptCommand {
     const bool endsInWords =
         what == "text" || what == "gone" || what == "picture" || what == "shown" || what == "hidden";
     std::string error;
+    constexpr int patience = 6;  // frames in which the server's answer to the last command comes
+    for (int frame = 0; hasValue && isSo() && frame < patience; ++frame) co_await NextFrame();
     try {
       co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
     } catch (const ScriptError& late) { error = late.what(); }

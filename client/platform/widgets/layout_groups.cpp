@@ -131,6 +131,7 @@ void GridLayout::PlaceChildren(int axis) {
   float step = length + between;
   int lines = axis == 0 ? (fillWidth ? columns : std::min(columns, cells)) : rows;
   float left = node->GetRect()->Size()[axis] - Padding(axis) - (lines * step - between);
+  if (reversed) std::ranges::reverse(children);
   for (int i = 0; i < cells; ++i) {
     const bool down = downwards && constraint == GridCount::Rows;
     const int across = down ? std::max(1, int(count)) : columns;  // cells in a line, one after the other

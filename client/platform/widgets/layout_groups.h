@@ -12,6 +12,7 @@ class LayoutGroup : public LayoutPart {
   FIELD(Setting<Vec4>, padding, this, Vec4(0));   // left, bottom, right, top
   // where children stand in room that is left over: 0 1 is the upper left
   FIELD(Setting<Vec2>, align, this, Vec2(0, 1));
+  FIELD(Setting<bool>, reversed, this);           // the last child comes first
   std::vector<Ref<Node>> Placed() const;          // the children that it places, in order
 
  protected:
@@ -32,7 +33,6 @@ class LinearLayout : public LayoutGroup {
   FIELD(Setting<bool>, controlHeight, this);
   FIELD(Setting<bool>, expandWidth, this);   // all children are flexible
   FIELD(Setting<bool>, expandHeight, this);
-  FIELD(Setting<bool>, reversed, this);      // the last child comes first
   LayoutSize Wanted(int axis) override;
   void PlaceChildren(int axis) override;
 

@@ -18,10 +18,10 @@ class Needing : public Component {
   bool wasThere_ = true;
 };
 
-// On a primary button: as long as there is nothing to do it looks like any other. It can be pressed all the same.
+// On a primary button: as long as there is nothing to do it looks switched off. It can be pressed all the same.
 class LitWith : public Needing {
  public:
-  FIELD(Ref<Sprite>, sprite);  // of any other
+  FIELD(Ref<Sprite>, sprite);  // of one that is switched off
   FIELD(Ref<Sprite>, pressedSprite);
   FIELD(Color, color);
 

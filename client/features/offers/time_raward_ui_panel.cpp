@@ -30,6 +30,7 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
     UseRows(ui.m_loopVertical);
   }
   void GetTimeLimitList(int activity) {
+    nowTime = ServerTimeManager::GetCurrDateTime();  // rows say by it what was missed
     ShowRowsOf(activity);
     NextEatTime();
   }
@@ -87,6 +88,6 @@ class TimeRawardUIPanel : public ActivityRows<activity_template_2Loader> {
   void OnClickItemButton(int, Ref<Node> slot) { TipsUtil::OnlyShowTipsByID(KeyOf(slot)); }
 
   TimeRawardUIPanelManifest ui;
-  DateTime nowTime;  // when the countdown was reckoned
+  DateTime nowTime;  // when the rows were shown, or the countdown was reckoned since
 };
 REGISTER(TimeRawardUIPanel);

@@ -5,10 +5,10 @@
 
 namespace sandbox {
 
-// The developers' console, and the words that everybody needs: they change anything at all.
+// The developers' console, and server commands that can change anything.
 
-// me, scene, a player's name, object:12, npc:6002 for one of those who live here, view:6, or item:6:3 for place 3 of
-// view 6.
+// Finds an object by a name such as me, scene, a player's name, object:12, npc:6002 (a person or monster here), view:6,
+// or item:6:3 (place 3 of container 6).
 static Ref<SceneObject> FindInhabitant(Player& p, int config) {
   for (auto& who : p.scene->Objects())
     if (who->configId == config && who->Get(prop::Dead) == 0) return who;
@@ -34,7 +34,7 @@ SceneObject& FindSomebody(Player& p, std::string_view who) {
   throw std::runtime_error(std::string(who) + " is nobody");
 }
 
-// The texts as whole numbers, fractions, or as they are.
+// Returns each word as a whole number, a fraction or a text.
 static std::vector<Variant> Values(Args words) {
   std::vector<Variant> values;
   for (const Variant& word : words) {
@@ -52,7 +52,7 @@ ANSWERS {
     const std::string answer = Say(p.world, &p, said.words);
     p.Send(SystemNotice{.kind = SystemNotice::AnswersConsole, .key = answer.empty() ? "succeeded" : answer});
   });
-  // A line that begins with @ calls a function of the client by its name.
+  // A console line that begins with @ calls a function of the client by its name.
   On<CallClient>([](Player& p, const CallClient& call) { p.Send(ClientCalled{.line = call.line}); });
 
   Word("help: all words", [](World&, Args) {
@@ -70,7 +70,7 @@ ANSWERS {
 
   Word("id: the player's number in the scene", [](Player& p, Args) { return std::to_string(p.id); });
 
-  // WHAT is me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT.
+  // WHAT is me, scene, a player's name, object:ID, npc:ID, view:ID or item:VIEW:SLOT.
   Word("set [WHAT] PROPERTY VALUE", [](Player& p, Args a) {
     const int at = a.Count() > 2;
     Find(p, at ? a.Text(0) : "me").Set(a.Text(at), a[at + 1]);

@@ -4,7 +4,7 @@
 
 namespace sandbox {
 
-// The server's own moods: its clock, refusals, and connections that are slow or lost.
+// Server commands for the server itself: its clock, refused logins, and slow or lost connections.
 ANSWERS {
   Word(
       "clock SECONDS: moves the server's clock; later steps that are due then run at once. 19:50: to the next such "

@@ -5,8 +5,8 @@
 
 namespace sandbox {
 
-// All that a player's client should know now, one line each, sorted. A test compares it with what the
-// client does know.
+// Lists everything that a player's client should know now, one line each, sorted. Tests compare the list with what the
+// client really knows.
 
 using Lines = std::vector<std::string>;
 

@@ -13,7 +13,7 @@ class RenderObject : public Object {
   Ref<UIModelCamera> uiModelCam;
   bool IsDisposed = false;
   Vec3 basePos{0};  // where the camera sees all of it
-  Vec3 rotation{0};  // the turn in degrees, or the direction in which it looks
+  Vec3 rotation{0};  // added to the direction towards the camera; or a rotation in degrees
   bool active = true;  // true while the camera draws it
   int views = 0;  // how many widgets show it
 

@@ -4,7 +4,8 @@
 
 namespace sandbox {
 
-// What moves somebody who does not walk: blows, flights, poses. Skills and features call the same steps.
+// Moves objects that don't walk by themselves: pushes, flights, poses. Skills and other features use the same
+// functions.
 
 static Vec3 Target(const SceneObject& who, double x, double z) {
   Ref<Scene> here = who.scene.Get();
@@ -12,7 +13,7 @@ static Vec3 Target(const SceneObject& who, double x, double z) {
   return here->place.OnGround(float(x), float(z));
 }
 
-// One step every half a second, as everybody walks.
+// Moves on in steps of half a second, as all walkers do.
 static void WalkOn(Ref<SceneObject> who, Vec3 to) {
   constexpr double StepTime = 0.5;
   Ref<Scene> here = who->scene.Get();
@@ -24,7 +25,7 @@ static void WalkOn(Ref<SceneObject> who, Vec3 to) {
   here->After(StepTime, {who.get(), [who, to](Scene&) { WalkOn(who, to); }});
 }
 
-// The details of an action, from what a text command names: a path or a speed.
+// Returns the details of an action. `value` is the path or the speed that the server command names.
 static std::vector<Variant> Details(const SceneObject& who, ServerActionType how, Vec3 to, int value) {
   const float orient = OrientTowards(who.at, to);
   const bool isPlayer = dynamic_cast<const Player*>(&who);
@@ -43,7 +44,7 @@ static std::vector<Variant> Details(const SceneObject& who, ServerActionType how
 
 ANSWERS {
   On<TakePose>([](Player& p, const TakePose& wish) {
-    if (wish.pose == TakePose::Stands && p.Get(prop::MountFacadeState)) return;  // he has never sat down
+    if (wish.pose == TakePose::Stands && p.Get(prop::MountFacadeState)) return;  // the player never sat down
     p.Pose(wish.pose == TakePose::Gathers ? MovementMode::Pick : MovementMode::Run);
   });
 

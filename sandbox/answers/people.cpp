@@ -9,9 +9,9 @@
 
 namespace sandbox {
 
-// Who goes with a player, whom he means, and what people do for him.
+// Pets that follow a player, the player's target, and persons who offer something.
 
-// ---- those who have a screen for players
+// ---- persons who open a screen
 
 static std::string ScreenFor(const Player& p, const SceneObject& who) {
   for (auto& [name, row] : who.world.tables.npcs)
@@ -29,11 +29,11 @@ static bool HasTaskFor(Player& p, int npc) {
   return known != marks.end() && !(known->second.gives.empty() && known->second.takes.empty());
 }
 
-struct Visit {  // of one whom the player has tapped
+struct Visit {  // counts the persons that a player has tapped
   using EndsWithServer = void;
   int64_t latest = 0;
 };
-// Once he stands before him, unless he speaks with him about a task.
+// Opens the screen of a person once the player is near, unless they have a quest to talk about.
 static void Receive(Player& p, int64_t who, int64_t visit, int patience = 200) {
   constexpr float near = 6.5f;
   constexpr double between = 0.3;
@@ -46,7 +46,7 @@ static void Receive(Player& p, int64_t who, int64_t visit, int patience = 200) {
   }
 }
 
-struct OnTheShore {  // that all servers share
+struct OnTheShore {  // the place that all servers share
   FIELD(int, hasBeen);
 };
 
@@ -62,7 +62,7 @@ ANSWERS {
 
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::Target)) p.Set(prop::Target, int64_t(0));
-  });  // who it was stays behind
+  });  // the target stays behind in the old scene
   On<AimAt>([](Player& p, const AimAt& aim) {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(aim.who) : nullptr;
@@ -79,7 +79,7 @@ ANSWERS {
   Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Die(&p); });
 
-  // The event of the rules: Madam Ru sends the player to the shore that all servers share.
+  // Madam Ru's event in the rules. She sends the player to the place that all servers share.
   constexpr int Ferry = 502010, OtherShore = 3001;
   On<RaiseEvent>(Ferry, [](Player& p) { p.Enter(OtherShore); });
   When(SceneEntered, [](Player& p) {

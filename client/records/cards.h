@@ -42,7 +42,7 @@ enum CARD_ASSIST_REC : int32_t {
   CARD_ASSIST_REC_REST,
   CARD_ASSIST_REC_TYPE_COUNT
 };
-// The rows from CARD_ASSIST_PRIZE_BOSS.
+// The rewards of a board. Their rows begin at CARD_ASSIST_PRIZE_BOSS.
 enum class PRIZE_TYPE { BOSS_KILLED_PRIZE = 0, CARD_ALL_DRAWED_PRIZE, ALL_PASSED_PRIZE };
 
 // True if the player has earned this reward of the board, claimed or not.

@@ -79,8 +79,7 @@ class ActivityTable : public INewActivityXmlLoader {
   }
 };
 
-// ---- the templates whose activities have parts; for others see activity_rewards.h, activity_deals.h and
-// activity_shows.h
+// ---- templates of activities with parts; for others see activity_rewards.h, activity_deals.h and activity_shows.h
 
 // 7: conditions to meet, by day or in parts, and the rewards for them.
 struct ConditionRow {

@@ -26,9 +26,10 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   static void RequestTeam(int teamId);
   static bool IsBossOpen();  // true if the player can enter the lairs; otherwise tells the player why not
 
-  // ---- automatic paths to a person or place, also through other scenes, on foot or by air `type` is what the player
-  // does there. OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL opens the panel of the quest's
-  // step, OPEN_DIA shows a speech bubble. Other types do nothing there. `fly` asks the server for a transport.
+  // ---- automatic paths to a person or place, also through other scenes, on foot or by air
+  // `type` is what the player does there. OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL opens
+  // the panel of the quest's step, OPEN_DIA shows a speech bubble. Other types do nothing there. `fly` asks the server
+  // for a transport.
   using AutoHrefPathCallBack = Callback<void()>;
   static void AutoHrefevent(
       int SubmitScene, int SubmitNPC, HEventEnum type, bool fly = false, AutoHrefPathCallBack callback = {});

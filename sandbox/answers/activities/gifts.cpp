@@ -3,7 +3,7 @@
 
 namespace sandbox {
 
-// Gifts that belong to no activity: what somebody is owed, and codes, each of which counts once for everybody.
+// Gifts that belong to no activity: what a player is owed, and gift codes, which work once for each player.
 
 struct OwedGift {
   FIELD(int, taken);

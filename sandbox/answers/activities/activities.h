@@ -18,7 +18,7 @@
 // A row can be claimed once, when its target is reached. Templates change this with `begin` and `claim`.
 namespace sandbox {
 
-using Picked = std::vector<int>;  // places of the rewards that the player has chosen; empty if there was no choice
+using Picked = std::vector<int>;  // config IDs of the rewards that the player has chosen; empty: there was no choice
 
 // A row of an activity that is open for a player: a row of ActivityParts, and the same row of the document.
 class ActivityPart {

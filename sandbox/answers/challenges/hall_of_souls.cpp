@@ -145,7 +145,7 @@ ANSWERS {
   });
   On<CallLordAlways>([](Player& p, const CallLordAlways& wish) {
     const bool isInHall = p.scene && IsHall(*p.scene.Get());
-    // The lord can't be here already, because he would have to be called first.
+    // Clients turn it on together with a call. It only counts if the lord has come.
     if (wish.isOn && !(isInHall && p.scene->Get(prop::HasBossOccurred) == IsHere)) return;
     p.State<AlwaysLord>().isOn = wish.isOn;
     if (isInHall) p.scene->Set(prop::BlusterAutoBoss, p.State<AlwaysLord>().isOn);

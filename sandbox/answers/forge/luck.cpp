@@ -13,7 +13,7 @@ static std::minstd_rand& Chance() {
 }
 struct Fortune {
   FIELD(int, next);
-};  // 0 as it comes, 1 the next one succeeds, 2 it fails
+};  // 0 by chance, 1 the next attempt succeeds, 2 it fails
 
 std::mt19937& Dice() {
   static std::mt19937 dice{FrameTime::NewSeed()};

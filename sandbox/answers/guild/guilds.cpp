@@ -122,7 +122,8 @@ void TellAskers(Player& p) {
 void ShowWhatWaits(Player& p) {
   enum { OnIcon = 18001, OnHouse = 18002, OnRequests = 18003, OnShare = 18004 };
   const GuildHouse* guild = GuildOf(p);
-  auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };  // it may have been deleted since
+  // The role may have been deleted meanwhile.
+  auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };
   const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists),
              share = guild && p.Get(prop::GuildDayWelfareState) == 0,
              purse = guild && HasPurse(p, int(TaskLineType::TASK_LINE_GUILDLINE));

@@ -260,7 +260,7 @@ ANSWERS {
     p.Send(WeddingBegins{Told(p.world, wedding.couple)});
     if (IsInvited(p)) p.Send(InvitedToWedding());
     if (!wedding.Has(p.guid)) return;
-    for (int64_t guid : wedding.askers)  // they still wait for his answer
+    for (int64_t guid : wedding.askers)  // guests who still wait for an answer
       if (Ref<Player> who = p.world.accounts.WithGuid(guid))
         p.Send(GuestAsks{{.cards = wedding.cards, .isNew = true, .role = guid, .name = who->name}});
   });

@@ -1,10 +1,10 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
 
-// Where the story parts, and the player says which way it goes on.
+// Choices in the main story.
 namespace sandbox {
 namespace {
-struct StoryChoice {  // that the player has been asked for
+struct StoryChoice {  // the choice that waits for the player's answer
   FIELD(int, task);
   FIELD(std::vector<int>, options);
 };

@@ -118,7 +118,8 @@ ANSWERS {
   When(WasCutOff, [](Player& p, int64_t at) { p.State<Away>().since = at; });
   On<AskWhatWasLearned>([](Player& p) { ComeBack(p); });
   On<TakeWhatWasLearned>([](Player& p, const TakeWhatWasLearned& wish) { Take(p, wish.isHalf); });
-  Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
+  Word("offline MINUTES [EXP]: as if the player had been offline for so long and gained the experience",
+      [](Player& p, Args a) {
     Learn(p, a.Int(0), a.Count() > 1 ? a.Long(1) : LearnedIn(p, a.Int(0)));
     p.Set(prop::OffLineEquip, "2_1_0");
     TellWhatHeLearned(p);

@@ -286,7 +286,8 @@ ANSWERS {
   });
   On<TakeCardPrize>([](Player& p, const TakeCardPrize& wish) { TakePrize(p, wish.prize); });
 
-  Word("cards [LEVEL] [TYPE]: a new board of cards, with one of that type in the first corner", [](Player& p, Args a) {
+  Word("cards [LEVEL] [TYPE]: deals a new board of cards, with a card of that type in the first corner",
+      [](Player& p, Args a) {
     Begin(p);
     if (a.Int(0) > 0) DealCard(p, a.Int(0), CARD_TYPE(a.Int(1, 1)));
     p.Send(CardsAnswer{CardsAnswer::Refreshed});

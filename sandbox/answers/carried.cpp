@@ -49,15 +49,15 @@ ANSWERS {
   });
 
   // WHO is me, a player's name or object:ID.
-  Word("walk WHO X Z", [](Player& p, Args a) {
+  Word("walk WHO X Z: makes a player or monster walk there", [](Player& p, Args a) {
     SceneObject& who = FindSomebody(p, a.Text(0));
     WalkOn(&who, Target(who, a.Real(1), a.Real(2)));
   });
-  Word("turn WHO DEGREES: 0 looks north",
+  Word("turn WHO DEGREES: turns a player or monster; 0 looks north",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Turn(ToOrient(float(a.Real(1))), 3); });
   Word(
-      "carry WHO HOW X Z [VALUE]: how is Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DEAD_HITOUT or Fly_Move; the "
-      "value is a speed or a path",
+      "carry WHO HOW X Z [VALUE]: moves a player or monster by force. HOW is Hitback, HitOut, Rush, Trajecotry, Pull, "
+      "Fly, DEAD_HITOUT or Fly_Move; VALUE is a speed or a path",
       [](Player& p, Args a) {
     SceneObject& who = FindSomebody(p, a.Text(0));
     const auto how = ValueOf<ServerActionType>(a.Text(1));
@@ -65,7 +65,7 @@ ANSWERS {
     const Vec3 to = Target(who, a.Real(2), a.Real(3));
     who.Carry(*how, to, Details(who, *how, to, a.Int(4)));
   });
-  Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes",
+  Word("pose WHO MODE: sets the pose: 0 walks, 6 gathers, 7 sits in the wedding carriage, 8 fishes",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1))); });
 }
 

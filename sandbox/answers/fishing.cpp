@@ -320,13 +320,13 @@ ANSWERS {
       thing.Set(prop::DurabilityValue, row->DurabilityValue);
   });
 
-  Word("fishing: a room of his own, and a place for it where there is none", [](Player& p, Args) {
+  Word("fishing: opens a fishing room for the player, and adds a place to fish if there is none", [](Player& p, Args) {
     if (std::ranges::none_of(
             p.scene->Objects(), [](const Ref<SceneObject>& mark) { return mark->configId == GoodPlace; }))
       p.scene->Add("fishing_place", p.at);
     Found(p, "Duck Pond", "");
   });
-  Word("fish ID: the next catch", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
+  Word("fish ID: sets the next catch", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
 }
 
 }  // namespace sandbox

@@ -100,28 +100,30 @@ ANSWERS {
     NewFunctionRows::Of(p).Put({.function = seen.function, .shown = 1});
     if (auto function = FindFunction(seen.function)) SetState(p, *function, Open);
   });
-  Word("announce FUNCTION: opens it before the player's eyes",
+  Word("announce FUNCTION: opens a function with its announcement",
       [](Player& p, Args a) { ForFunctions(a, [&](const ButtonControl& function) { Announce(p, function); }); });
   When(TaskFinished, [](Player& p, int task) {
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
       if (function.UnlockType != 1 && function.UnlockNum == task) SetState(p, function, Open);
   });
 
-  Word("open FUNCTION|all: opens a function, by its number or its button",
+  Word("open FUNCTION|all: opens a function, by its ID or its button",
       [](Player& p, Args a) { ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); }); });
   Word(
-      "lock FUNCTION|all [STATE]: closes it until the next scene, or until its level comes; 2 locks its button, 1 "
-      "hides it",
+      "lock FUNCTION|all [STATE]: closes a function until the next scene, or until its level is reached; 2 locks its "
+      "button, 1 hides it",
       [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, a.Int(1, Locked)); });
   });
-  Word("shield FUNCTION|all [ON]: switches it off, or on again with 0", [](Player& p, Args a) {
+  Word("shield FUNCTION|all [ON]: switches a function off; 0 switches it on again", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) {
       if (a.Int(1, 1) == 0) ShieldedFunctions::Of(p).RemoveOf(function.ID);
       else ShieldedFunctions::Of(p).Put({.button = function.ID});
     });
   });
-  Word("redpoint POINT [LIT] [PARTS]: 1 lights it, 0 puts it out; \"3,7\" are the parts of a list that it is about",
+  Word(
+      "redpoint POINT [LIT] [PARTS]: lights a red point (1) or puts it out (0); PARTS such as \"3,7\" are the entries "
+      "of its list to mark",
       [](Player& p, Args a) {
     if (!ConfigManager::Get<RedPointCfgLoader>()->GetValue(a.Int(0)))
       throw std::runtime_error("there is no red point " + a.Text(0));

@@ -80,7 +80,7 @@ ANSWERS {
     if (Row<GuideMainCfg> left = FindGuide(p.Get(prop::GuideID)))
       Begin(p, left->SkipID > 0 ? left->SkipID : left->NextID);
   });
-  Word("guide ID: that part of the tutorial; 0 ends all of it", [](Player& p, Args a) {
+  Word("guide ID: begins that part of the tutorial; 0 ends the tutorial", [](Player& p, Args a) {
     if (a.Int(0) != 0 && !FindGuide(a.Int(0))) throw std::runtime_error("there is no guide " + a.Text(0));
     SetGuide(p, a.Int(0));
   });

@@ -81,7 +81,7 @@ ANSWERS {
     if (Titles::Has(p, wish.title)) p.Set(prop::ShowTitleID, wish.title);
   });
 
-  Word("title ID [DAYS]: the player has that title, for good or for so long", [](Player& p, Args a) {
+  Word("title ID [DAYS]: gives the player a title, for good or for some days", [](Player& p, Args a) {
     constexpr int64_t Day = 86'400'000;
     Give(p, a.Int(0), a.Int(1) > 0 ? p.world.Now() + a.Int(1) * Day : 0);
   });

@@ -81,7 +81,7 @@ ANSWERS {
     FollowWay(p);
   });
 
-  Word("put X Z: the player stands there at once", [](Player& p, Args a) {
+  Word("put X Z: moves the player to this point at once", [](Player& p, Args a) {
     const Vec3 at(a.Real(0), 0, a.Real(1));
     if (!IsPlace(at)) throw std::runtime_error("too far away");
     p.Relocate(p.scene->place.OnGround(at.x, at.z), p.orient);

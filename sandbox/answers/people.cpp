@@ -57,7 +57,7 @@ ANSWERS {
     if (who && glm::distance(who->at, p.at) <= Reach) CameUpTo(p, *who);
   });
 
-  Word("pet [PET]: the fox or another pet follows the player; 0 for none",
+  Word("pet [PET]: makes a pet follow the player, by default the fox; 0 for none",
       [](Player& p, Args a) { p.Set(prop::CutePet, a.Int(0, Named::FirstPet)); });
 
   When(SceneEntered, [](Player& p) {
@@ -70,13 +70,13 @@ ANSWERS {
     if (who && !ScreenFor(p, *who).empty()) Receive(p, who->id, ++p.State<Visit>().latest);
   });
 
-  Word("escort [WHO]: the player escorts object:ID, or nobody any more", [](Player& p, Args a) {
+  Word("escort [WHO]: makes the player escort object:ID; without a value, ends it", [](Player& p, Args a) {
     SceneObject* cart = a.Count() ? &FindSomebody(p, a.Text(0)) : nullptr;
     p.Set({{"EscortID", cart ? cart->id : int64_t(0)}, {"EscortState", int(cart != nullptr)},
         {"EscortX", cart ? cart->at.x : 0.0}, {"EscortZ", cart ? cart->at.z : 0.0}});
   });
 
-  Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",
+  Word("kill WHO: kills a player, npc:CONFIG or object:ID, as if by the player; `set WHO Dead 0` revives it",
       [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Die(&p); });
 
   // Madam Ru's event in the rules. She sends the player to the place that all servers share.

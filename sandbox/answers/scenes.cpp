@@ -84,14 +84,14 @@ ANSWERS {
     else p.Back();
   });
 
-  Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv",
+  Word("scene ID [SPAWN]: moves the player to another scene of content/sandbox/scenes.tsv",
       [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });
-  Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or takes it down", [](Player& p, Args a) {
+  Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or removes it", [](Player& p, Args a) {
     auto walls = AirWalls::Of(p.scene.Get());
     if (walls.Has(a.Int(0))) walls.RemoveOf(a.Int(0));
     else walls.Add({.wall = a.Int(0)});
   });
-  Word("back: out of an instance, or home from the cross server", [](Player& p, Args) { p.Back(); });
+  Word("back: leaves an instance, or returns from the cross server", [](Player& p, Args) { p.Back(); });
 }
 
 }  // namespace sandbox

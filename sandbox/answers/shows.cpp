@@ -49,7 +49,7 @@ ANSWERS {
   });
   On<FilmIsOver>([](Player&) {});  // nothing to do: Watches notices it
 
-  Word("show NAME: a cut-scene of content/cutscenes", [](Player& p, Args a) {
+  Word("show NAME: plays a cut-scene of content/cutscenes", [](Player& p, Args a) {
     Watches(p);
     p.Send(CutsceneBegins{a.Text(0)});
   });

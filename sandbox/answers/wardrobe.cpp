@@ -169,7 +169,7 @@ ANSWERS {
   On<ShowFashion>(Show);
   When(NewRole, [](Player& p) { p.Set(prop::IsShowFashion, 1); });
 
-  Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
+  Word("fashion ID [TIMES]: puts a costume into the player's wardrobe", [](Player& p, Args a) {
     auto piece = FashionOf(a.Int(0));
     if (!piece) throw std::runtime_error("there is no fashion " + a.Text(0));
     Fashions::Of(p).Put({.fashion = piece->ID, .times = std::clamp(a.Int(1, 1), 1, Fashions::Most)});

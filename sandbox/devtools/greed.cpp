@@ -66,7 +66,9 @@ static std::string BeGreedy(Player& p) {
 }
 
 ANSWERS {
-  Word("greed: all ask again for what they have asked for, and hear no more; fails where something comes for ever",
+  Word(
+      "greed: repeats all requests of all players, without telling the clients; fails if one gives something again and "
+      "again for nothing",
       [](World& w, Args) {
     w.isMute = true;  // the player's game must not notice
     LogInfo("sandbox: greed begins");  // refusals until "greed ends" are expected, see tests/play/run
@@ -75,7 +77,7 @@ ANSWERS {
     LogInfo("sandbox: greed ends");
     if (!endless.empty()) throw std::runtime_error(endless);
   });
-  Word("wrong: all ask again for what they have asked for, with numbers that nothing has", [](World& w, Args) {
+  Word("wrong: repeats all requests of all players with IDs that don't exist", [](World& w, Args) {
     w.isMute = true;
     for (const Ref<Player>& player : w.accounts.Playing()) AskForWhatIsNot(*player);
   });

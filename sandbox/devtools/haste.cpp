@@ -39,7 +39,9 @@ void AskInHaste(Player& p, const std::string& asked) {
 }
 
 ANSWERS {
-  Word("hasty COMMAND VALUES...: from now on he also asks for that, after whatever he asks for, until he has it",
+  Word(
+      "hasty COMMAND VALUES...: from now on also sends COMMAND after each request of a player, until it gives or takes "
+      "something",
       [](World& w, Args a) {
     Haste haste{a.Text(0), {}};
     for (const Variant& word : a.From(1)) {

@@ -24,8 +24,8 @@ static std::vector<Ref<Player>> Crowd(World& world) {
 
 ANSWERS {
   Word(
-      "plenty PIECE: the player has 100 friends, 1200 letters and a guild of 50, whose store is full of such pieces; "
-      "500 more are on the market",
+      "plenty PIECE: gives the player 100 friends, 1200 letters and a guild of 50 with a store full of that piece, and "
+      "puts 500 more on the market",
       [](Player& p, Args a) {
     const std::vector<Ref<Player>> crowd = Crowd(p.world);
     for (auto& who : crowd) FriendRequests::Of(p).Put({.name = who->name, .fightPower = who->Int(prop::FightPower)});

@@ -267,9 +267,12 @@ ANSWERS {
     }
   });
 
-  Word("activities VERSION: other files of activities wait on the update server",
+  Word("activities VERSION: tells the client that the update server has other files for activities",
       [](Player& p, Args a) { p.Send(NewActivityFiles{a.Text(0)}); });
-  Word("activity open|close ID, or step ID KEY N: so far is the player with a part of it", [](Player& p, Args a) {
+  Word(
+      "activity open|close ID, or step ID KEY N: opens or closes an activity, or sets the player's progress in one of "
+      "its parts",
+      [](Player& p, Args a) {
     std::vector<int>& ended = p.State<EndedActivities>().byWord;
     std::erase(ended, a.Int(1));
     if (a.Text(0) == "open") OpenActivity(p, a.Int(1));

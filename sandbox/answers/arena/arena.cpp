@@ -187,7 +187,7 @@ ANSWERS {
       SendLetter(p, "letter_arena",
           Format(days > 1 ? "letter_arena_days#{0}#{1}" : "letter_arena_text#{0}", {place, days}), award);
   });
-  Word("arena PLACE: the player takes that one in the arena", [](Player& p, Args a) {
+  Word("arena PLACE: puts the player at that rank of the arena", [](Player& p, Args a) {
     auto& places = Places(p.world);
     std::erase(places, p.guid);
     places.insert(places.begin() + std::clamp(a.Int(0) - 1, 0, int(places.size())), p.guid);

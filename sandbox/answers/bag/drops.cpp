@@ -206,8 +206,8 @@ ANSWERS {
   });
 
   Word(
-      "loot CONFIG [COUNT] [METRES] [mine|others]: on the ground before the player, for everybody, for him or for "
-      "somebody else alone",
+      "loot CONFIG [COUNT] [METRES] [mine|others]: puts an item on the ground before the player, for everybody, for "
+      "the player alone or for somebody else",
       [](Player& p, Args a) {
     constexpr int64_t somebody = 1'000'000'000;
     const float away = a.Count() > 2 ? float(a.Real(2)) : 4;

@@ -111,11 +111,12 @@ ANSWERS {
   });
   When(SceneEntered, BringFromCross);
 
-  Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
+  Word("item CONFIG [COUNT] [VIEW]: puts an item into the container for its kind, or into another one",
+      [](Player& p, Args a) {
     const int thing = ThingIn(a);
     if (!p.Bag(a.Int(2, p.HomeOf(thing).id)).Put(thing, a.Int(1, 1))) throw std::runtime_error("there is no room");
   });
-  Word("wear CONFIG: the player wears that piece, whatever speaks against it", [](Player& p, Args a) {
+  Word("wear CONFIG: puts the gear on the player, whatever its conditions", [](Player& p, Args a) {
     auto piece = FindPiece(a.Int(0));
     auto place = piece ? ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType) : nullptr;
     if (!place) throw std::runtime_error("nobody wears " + a.Text(0));
@@ -124,19 +125,19 @@ ANSWERS {
     p.Bag().Exchange(thing->slot, p.Bag(Worn), place->Pos);
     Grow(p);
   });
-  Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it",
+  Word("give CONFIG [COUNT]: gives an item as a reward: if the bag is full, it waits next to it",
       [](Player& p, Args a) { Give(p, {{a.Int(0) < 0 ? a.Int(0) : ThingIn(a), a.Int(1, 1)}}); });
-  Word("fill CONFIG: as many of a thing as the bag of its kind has room for", [](Player& p, Args a) {
+  Word("fill CONFIG: fills the container with that item", [](Player& p, Args a) {
     const int thing = ThingIn(a);
     View& home = p.HomeOf(thing);
     home.PutSome(thing, home.Room(thing));
   });
-  Word("empty VIEW: takes away all that lies there", [](Player& p, Args a) {
+  Word("empty VIEW: removes everything from a container", [](Player& p, Args a) {
     View& view = p.Bag(a.Int(0));
     for (int slot = 1; slot <= view.capacity; ++slot)
       if (view.At(slot)) view.Remove(slot);
   });
-  Word("take SLOT [COUNT] [VIEW]: takes it away again; 0: all that is there", [](Player& p, Args a) {
+  Word("take SLOT [COUNT] [VIEW]: removes an item; a count of 0 removes all of it", [](Player& p, Args a) {
     const Ref<Item> there = p.Bag(a.Int(2, Bag)).At(a.Int(0));
     const int all = there ? there->Amount() : 0, count = a.Int(1, 1);
     if (!p.Bag(a.Int(2, Bag)).Take(a.Int(0), count == 0 ? all : count)) throw std::runtime_error("there are fewer");

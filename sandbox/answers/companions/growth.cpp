@@ -454,7 +454,7 @@ ANSWERS {
     else refusal = AreAllGrown<1>(p) ? "allies_are_grown" : "gift_is_for_allies";
   });
 
-  Word("raise ID LEVEL: a pet or an ally of the player has that level", [](Player& p, Args a) {
+  Word("raise ID LEVEL: sets the level of a pet or ally of the player", [](Player& p, Args a) {
     for (int view : {Fighting, AtRest, Pets})
       if (Ref<Item> companion = p.Bag(view).Find(a.Int(0))) {
         Shape(*companion, a.Int(1));

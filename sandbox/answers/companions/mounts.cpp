@@ -264,12 +264,12 @@ ANSWERS {
     if (Ref<Item> mount = p.Bag(Mounts).At(1)) ShowLook(p, mount->configId);
   });
 
-  Word("mount ID [LEVEL]: the player's mount is that one", [](Player& p, Args a) {
+  Word("mount ID [LEVEL]: gives the player this mount instead of the present one", [](Player& p, Args a) {
     if (!RowOf(a.Int(0))) throw std::runtime_error("there is no mount " + a.Text(0));
     Stand(p, a.Int(0), a.Int(1, 1));
     Grow(p);
   });
-  Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
+  Word("ride [MOUNT]: mounts; without a value, dismounts", [](Player& p, Args a) {
     p.Set(prop::MountFacadeCfgId, a.Int(0, p.Get(prop::MountFacadeCfgId)));
     Ride(p, a.Count() > 0);
   });

@@ -160,7 +160,7 @@ ANSWERS {
     if (const int row = all.IndexOf(wish.event); row >= 0) all.Set(row, &DailyEvents::told, 1);
     p.world.After(readable, {&p, [&p, event = wish.event] { TakeNoticeBack(p, event); }});
   });
-  Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
+  Word("offer EVENT [NO]: suggests an event of the day to the player; 1 ends the suggestion", [](Player& p, Args a) {
     auto all = DailyEvents::Of(p);
     const int row = all.IndexOf(a.Int(0));
     if (row < 0) throw std::runtime_error("there is no event " + a.Text(0));

@@ -192,7 +192,7 @@ ANSWERS {
   });
   When(Midnight, [](World& world) { LetThemGrow(world); });
   When(Growing, GrowFurther);
-  Word("gear LEVEL: the player wears the best that there is for that level", [](Player& p, Args a) {
+  Word("gear LEVEL: puts the best gear for that level on the player", [](Player& p, Args a) {
     GiveGear(p, std::numeric_limits<int>::max(), a.Int(0));
     Grow(p);
   });

@@ -154,7 +154,7 @@ ANSWERS {
     for (int slot : resting) Work(p, slot);
   });
   Word(
-      "buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in "
+      "buff ID SECONDS [SOMEBODY]: gives a buff to the player or to somebody else. Buffs are in "
       "content/documents/rule/others.bundle/buffs.xml",
       [](Player& p, Args a) {
     if (!FindRule(a.Int(0))) throw std::runtime_error("there is no buff " + a.Text(0));

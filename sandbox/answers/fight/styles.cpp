@@ -96,14 +96,15 @@ ANSWERS {
   On<ChooseFirstStyle>([](Player& p, const ChooseFirstStyle& wish) {
     if (wish.style == 1002) TakeUp(p, 1002);
   });
-  Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
+  Word("style ID: sets the fighting style: 1001 sword, 1002 fan, 1003 staff, 1004 greatblade", [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0));
     if (!style) throw std::runtime_error("there is no style " + a.Text(0));
     TakeUp(p, a.Int(0));
   });
-  Word("fight on|off: whether the scene's monsters do anything",
+  Word("fight on|off: lets the monsters of the scene act, or stops them",
       [](Player& p, Args a) { FightsIn(*p.scene.Get()).isOn = a.Text(0) != "off"; });
-  Word("spawn NPC [COUNT]: somebody of content/sandbox/npcs.tsv, before the player", [](Player& p, Args a) {
+  Word("spawn NPC [COUNT]: puts monsters or persons of content/sandbox/npcs.tsv before the player",
+      [](Player& p, Args a) {
     std::string ids;
     for (int i = 0; i < std::clamp(a.Int(1, 1), 1, 100); ++i) {
       const Vec3 ahead(std::cos(p.orient), 0, std::sin(p.orient)), aside(-ahead.z, 0, ahead.x);

@@ -30,11 +30,11 @@ bool Succeeds(Player& p, double rate) {
 }
 
 ANSWERS {
-  Word("dice NUMBER: from now on the same comes by chance as each time after that number", [](World&, Args a) {
+  Word("dice NUMBER: sets the seed, so that chance gives the same results each time", [](World&, Args a) {
     Chance().seed(unsigned(a.Int(0)));
     Dice().seed(unsigned(a.Int(0)));
   });
-  Word("fortune 1|2: the next thing that may fail succeeds, or fails",
+  Word("fortune 1|2: makes the next random attempt succeed (1) or fail (2)",
       [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });
 }
 

@@ -334,7 +334,7 @@ ANSWERS {
     Offer(p);
     ShowHolders(p);
   });
-  Word("towns: it is the evening of the war over the four towns, just after it has begun", [](World& world, Args) {
+  Word("towns: moves the clock to the beginning of the war over the four towns", [](World& world, Args) {
     const auto& war = Rule()->Times().WeekTimes.at(0);
     const DateTime now = world.LocalTime();
     const int64_t days = (war.Week - now.DayOfWeek() + 7) % 7,

@@ -512,13 +512,13 @@ ANSWERS {
     p.Set(prop::GuildDayWelfareState, 0);
     ShowWhatWaits(p);
   });
-  Word("guild NAME: the player founds it, or joins it", [](Player& p, Args a) {
+  Word("guild NAME: creates a guild for the player, or joins it if it exists", [](Player& p, Args a) {
     if (GuildOf(p)) Leave(p);
     for (auto& [id, guild] : p.world.State<Guilds>().all)
       if (guild.name == a.Text(0)) return Join(p, id, guild_pos_member);
     if (Found(p, a.Text(0))) throw std::runtime_error("no guild can be called " + a.Text(0));
   });
-  Word("guildfunds N: more for the player's guild", [](Player& p, Args a) {
+  Word("guildfunds N: adds to the funds of the player's guild", [](Player& p, Args a) {
     if (GuildHouse* guild = GuildOf(p)) {
       guild->funds += a.Int(0);
       TellGrowth<GuildLevel>(p);

@@ -315,7 +315,7 @@ ANSWERS {
     p.world.Every(5, Watch);
     ShowState(*p.scene.Get());
   });
-  Word("league [ROUND]: it is the evening of the league, just after that round has begun", [](World& world, Args a) {
+  Word("league [ROUND]: moves the clock to the beginning of that round of the league", [](World& world, Args a) {
     const auto& rounds = LeagueRule()->Times().WeekTimes;
     const auto& round = rounds.at(a.Int(0) == 2 ? 1 : 0);
     const DateTime now = world.LocalTime();

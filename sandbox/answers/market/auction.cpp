@@ -191,7 +191,7 @@ ANSWERS {
       }
     TellAuction(p.world);
   });
-  Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) {
+  Word("lot THING COUNT LOWEST: adds a lot to the auction", [](Player& p, Args a) {
     AddLot(p.world, {.thing = a.Int(0), .count = a.Int(1, 1), .lowest = a.Int(2, 10)});
     TellAuction(p.world);
   });

@@ -226,7 +226,8 @@ ANSWERS {
   });
   On<SearchMarketByKind>(FindKind);
   On<BuyOnMarket>(Buy);
-  Word("listings CONFIG TIMES PRICE: so many of a thing on the market, each dearer by one", [](Player& p, Args a) {
+  Word("listings CONFIG TIMES PRICE: offers an item on the market TIMES times, each time for 1 more",
+      [](Player& p, Args a) {
     for (int i = 0; i < a.Int(1, 1); ++i) AddListing(p.world, KeepNew(p, a.Int(0)), a.Int(2, 10) + i);
   });
 }

@@ -349,7 +349,7 @@ ANSWERS {
     EndQuestionsTo(p);
   });
 
-  Word("partner [STATE]: a friend from the village who says yes to everything; with 1 the player is married to him",
+  Word("partner [STATE]: makes a villager a friend who agrees to everything; with 1, the player's husband or wife",
       [](Player& p, Args a) { MeetVillager(p, a.Int(0)); });
 }
 

@@ -269,7 +269,7 @@ ANSWERS {
     All(world).awaited.clear();
   });
 
-  Word("wedding: one begins now, the player's own if he is married, else that of two from the village",
+  Word("wedding: begins a wedding: the player's own, or that of two villagers if the player isn't married",
       [](Player& p, Args) {
     Ref<Player> one = &p, other = PartnerOf(p);
     if (!other) {

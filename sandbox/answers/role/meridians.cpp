@@ -139,7 +139,7 @@ ANSWERS {
     Grow(p);
     p.Send(TalentLearned{wish.talent});
   });
-  Word("talents POINTS: so many for talents", [](Player& p, Args a) {
+  Word("talents POINTS: gives points for talents", [](Player& p, Args a) {
     p.Set(prop::GeniusPoint, a.Int(0));
     LookForMore(p);
   });

@@ -285,7 +285,7 @@ ANSWERS {
     p.Set(prop::FactionUpgradeRedPointMask, p.Get(prop::FactionUpgradeRedPointMask) | HintOf(style));
   });
 
-  Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {
+  Word("learn STYLE: teaches the player a fighting style", [](Player& p, Args a) {
     if (!ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0)))
       throw std::runtime_error("there is no style " + a.Text(0));
     Learn(p, a.Int(0));

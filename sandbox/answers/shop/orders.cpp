@@ -103,7 +103,7 @@ ANSWERS {
     if (p.scene && p.scene->row.IsVisited()) WhenAtEase(p, Invite);
     else AfterHunt(p, Invite);
   });
-  Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
+  Word("buy PRODUCT: credits a product of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
     auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));
     if (!product) throw std::runtime_error("there is no such product");
     Credit(p, *product, product->PayMoney);

@@ -240,7 +240,7 @@ ANSWERS {
   });
   On<ClearChatScreen>([](Player&) {});  // nothing to do: the client clears its own screen
 
-  Word("silent SECONDS: the player cannot speak for so long",
+  Word("silent SECONDS: keeps the player from writing in the chat",
       [](Player& p, Args a) { p.Set(prop::SilentTm, p.world.Now() + a.Long(0) * 1000); });
 }
 

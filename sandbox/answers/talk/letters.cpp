@@ -117,7 +117,7 @@ ANSWERS {
   });
   When(SetBack, [](Player& p) { SendLetter(p, "letter_set_back", "letter_set_back_text"); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
-  Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {
+  Word("mail TITLE TEXT [CONFIG COUNT]...: sends the player a letter with items", [](Player& p, Args a) {
     Amounts things;
     for (int i = 2; i < a.Count(); i += 2) things.emplace_back(a.Int(i), a.Int(i + 1, 1));
     SendLetter(p, a.Text(0), a.Text(1), things);

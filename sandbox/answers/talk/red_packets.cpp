@@ -216,7 +216,7 @@ ANSWERS {
         if (list[row].sender == before) list.Set(row, &GuildPackets::sender, p.name);
     });
   });
-  Word("redpacket MONEY SHARES: one from the player's guild, in bound gold",
+  Word("redpacket MONEY SHARES: makes a red packet from the player's guild, in bound gold",
       [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), OfGuild); });
 }
 

@@ -54,16 +54,14 @@ ANSWERS {
   });
   On<GiveUpTask>([](Player& p, const GiveUpTask& wish) { Quests(p).GiveUp(wish.task); });
 
-  Word(
-      "story over [TASK]: he has been through the main story, and nothing of it sets him off any more; or only up to "
-      "that task, which is next",
+  Word("story over [TASK]: finishes the main story, or only the part before TASK, which comes next",
       [](Player& p, Args a) {
     CompleteUpTo(p, a.Int(1, 0));
     for (const char* record : {AcceptedTasks::Record, TaskSteps::Record, PreparedTasks::Record})
       p.Record(record).Clear();
     Quests(p).Offer();
   });
-  Word("task ID accept|done|finish|quit: he takes it, has done what it asks for, hands it in, or gives it up",
+  Word("task ID accept|done|finish|quit: gives the player a quest, reaches its goal, hands it in, or gives it up",
       [](Player& p, Args a) {
     const int task = a.Int(0);
     if (!FindTask(task)) throw std::runtime_error("there is no task " + a.Text(0));

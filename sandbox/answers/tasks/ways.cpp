@@ -50,7 +50,7 @@ ANSWERS {
     Quests(p).Accept(next);
   });
 
-  Word("choose ID OPTION OPTION...: the story asks him which way it goes on", [](Player& p, Args a) {
+  Word("choose ID OPTION OPTION...: lets the player choose how the story goes on", [](Player& p, Args a) {
     std::vector<int> options;
     for (int i = 1; i < a.Count(); ++i) options.push_back(a.Int(i));
     Quests(p).Accept(a.Int(0));

@@ -309,14 +309,14 @@ ANSWERS {
       if (mate.guid && mate.camp == warrior->camp) mate.who->Send(SignalGiven{his.signal, p.name});
     Call(*p.scene.Get(), *warrior, his.signal);
   });
-  Word("fordway: the way through the middle to the heart of the others lies open", [](Player& p, Args) {
+  Word("fordway: destroys the enemy's towers on the middle way, up to the heart", [](Player& p, Args) {
     constexpr int middle = 1;
     if (!p.scene || !IsBattle(*p.scene.Get())) throw std::runtime_error("he is in no battle");
     Battle& battle = BattleOf(*p.scene.Get());
     while (Unit* tower = OutmostTower(battle, p.Get(prop::Camp) == RedSide ? BlueSide : RedSide, middle))
       Ref<SceneObject>(&tower->Who())->Die();
   });
-  Word("heart PERCENT: so much is left of the heart of the player's side", [](Player& p, Args a) {
+  Word("heart PERCENT: sets the health of the heart on the player's side", [](Player& p, Args a) {
     Unit* heart = p.scene && IsBattle(*p.scene.Get()) ? HeartOf(BattleOf(*p.scene.Get()), p.Get(prop::Camp)) : nullptr;
     if (!heart) throw std::runtime_error("he has none");
     SceneObject& who = heart->Who();

@@ -3,7 +3,6 @@
 #include "tables/achievements.h"
 
 // Achievements in battles: see "achievement_main_cfg", class 8. Players claim them like all others.
-// deeds.
 namespace sandbox {
 namespace {
 struct Record_ {

@@ -98,7 +98,7 @@ ANSWERS {
     if (Relics::Of(p).Count() > 0 || p.Get(prop::god_initexp) < least) return p.Error(NotPossibleNow);
     Wake(p, p.Get(prop::god_initexp) - least);  // more than that is kept as experience
   });
-  Word("relic: the first one wakes", [](Player& p, Args) {
+  Word("relic: awakens the first relic", [](Player& p, Args) {
     if (Relics::Of(p).Count() == 0) Wake(p, 0);
   });
   On<RaiseRelic>([](Player& p, const RaiseRelic& wish) {

@@ -168,7 +168,7 @@ ANSWERS {
       VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 0);
   });
 
-  Word("vip LEVEL [DAYS]: for 30 days, or so many from now on; 0 ends it", [](Player& p, Args a) {
+  Word("vip LEVEL [DAYS]: makes the player a VIP for 30 days, or for DAYS; 0 ends it", [](Player& p, Args a) {
     const int level = a.Int(0);
     if (level < 0 || level > 9) throw std::runtime_error("levels are 0 to 9");
     p.Set({{"VIPLevel", level}, {"VIPEndDate", level > 0 ? p.world.LocalDate() + a.Int(1, 30) : 0.0}});

@@ -1,5 +1,5 @@
 #pragma once  // To send a list again when it changes, to players who may have it open: OnList<SeeTeams>(ListTeams)
-// To say that such a list has changed: ListChanged<SeeTeams>(world)
+// To say that a list has changed that players may have open: ListChanged<SeeTeams>(world)
 #include <functional>
 
 #include "sandbox/answers/answers.h"

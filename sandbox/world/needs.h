@@ -22,7 +22,6 @@ namespace sandbox {
 //   });
 //
 // tests/sandbox/needs_test.cpp finds items that no feature speaks for.
-// A test finds the things of which nobody says so: tests/sandbox/needs_test.cpp.
 struct Need {
   static constexpr int64_t Always = INT64_MAX / 4;  // for items that can be used again and again
   int64_t most = INT64_MAX;

@@ -11,8 +11,6 @@
 //   Contest(EventDefine::SheiYuPVP, {.points = 10, .show = ShowPlaces, .prize = RuleUtils::GetSyzfMailDrop});
 //
 // "ExecuteTime" of the rule is the length in seconds.
-//
-// The rule says with "ExecuteTime" how many seconds it goes on.
 namespace sandbox {
 
 struct Standing {

@@ -1,6 +1,6 @@
 #pragma once  // To know a player's team: FindTeam
-// To send a team into an instance: a row in content/tables/teams/game_target_cfg.tsv, a rule in team_events.xml, and a
-// scene
+// To send a team into an instance: content/tables/teams/game_target_cfg.tsv
+// Add a row there, a rule in team_events.xml, and a scene.
 #include <set>
 
 #include "sandbox/answers/answers.h"

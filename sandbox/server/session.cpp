@@ -164,7 +164,7 @@ void Session::Choose(const ChooseRoleRequest& request) {
   SendOthersAway();  // two connections may show the list of roles at the same time
   if (role->client) role->End();  // its old connection hasn't ended yet
   player_ = role;
-  // Such as "1001,61,1.3,39.5,-1.5".
+  // startLocation is like "1001,61,1.3,39.5,-1.5"; only the scene counts.
   player_->Begin(*this, {.scene = ParseInt(Split(request.startLocation, ',').front())});
 }
 

@@ -100,8 +100,8 @@ inline constinit Moment<World&, const std::string&> RoleLost;
 inline constinit Moment<Player&> StayedAway;
 // Somebody plays the role again. The client has its screens and shows everything that it is sent.
 inline constinit Moment<Player&> CameBack;
-// By the server's clock. Called once, however far the clock was moved, and also at the start if the server missed a
-// midnight.
+// Midnight by the server's clock. Called once, however far the clock was moved, and also at the start if the server
+// missed a midnight.
 inline constinit Moment<World&> Midnight;
 inline constinit Moment<Player&> NewDay;  // called at midnight for each role, online or not
 // Called just before NewDay, with the number of days since the last one: more than 1 if the server was off. Use it to

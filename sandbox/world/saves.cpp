@@ -313,7 +313,7 @@ Saves::Saves(World& world, std::string folder) : world_(world), folder_(std::mov
       });
     Guarded([&] { Files::Move(file, file + ".unread"); });
     std::error_code without;
-    // So that the next start can read it, too.
+    // Makes the copy the current file, so that the next start can read it, too.
     if (isRead) std::filesystem::create_hard_link(file + Before, file, without);
     return isRead;
   };

@@ -54,7 +54,7 @@ struct Tables {
   Tables(const Tables&) = delete;
 
   Declarations names;
-  // Of each record, such as "int id", "string name".
+  // The columns of each record, such as "int id", "string name".
   std::map<std::string, std::vector<std::string>, std::less<>> columns;
   std::set<std::string, std::less<>> seenByAll;  // properties and records that other players see, too
   std::set<std::string, std::less<>> owned;      // properties that count as owned, see Ledger

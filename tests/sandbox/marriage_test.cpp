@@ -241,7 +241,7 @@ TEST_F(MarriageTest, AnEntryThatWasPaidForStaysUntilItIsUsed) {
 
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
   Marry();
-  // So that Li wants another entry.
+  // Without an entry, Li has to ask for one.
   server.With([](World& world) { world.accounts.Role("Li")->Set(prop::clone_total, 0); });
   for (auto [command, what] : {std::pair(CLIENT_CUSTOMMSG_REQ_DIVORCE, 0), {CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, 1}}) {
     Does("Li", command, {what});

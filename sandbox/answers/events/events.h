@@ -73,8 +73,8 @@ struct EventKind {
   void (*entered)(Player&, const RuleCfg&) = nullptr;  // the player has paid and is about to enter
   // Shared, Waiting: players with the same number meet, such as the members of a guild.
   int64_t (*whose)(Player&) = nullptr;
-  // Duel: returns an opponent who is ready at once. `place` is that of the challenged player, or 0.
-  // None: there is no opponent, and the player was told why.
+  // Duel: returns an opponent who is ready at once, or none after telling the player why. `place` is that of the
+  // challenged player, or 0.
   std::optional<Wanderer> (*rival)(Player&, int place) = nullptr;
   // Duel: a player has died. Returns false if another round follows.
   bool (*fallen)(Scene&, Player& who) = nullptr;
@@ -96,7 +96,8 @@ struct EventKind {
 void Event(EventDefine kind, EventKind special);
 void Event(int event, EventKind special);  // overrides its kind
 
-// For features with their own ways in or out of events.
+// ---- for features with their own ways in or out of events
+
 // Enters an event as if the client had asked. Tells the player why not. `place` is that of the challenged player.
 bool EnterEvent(Player& p, int event, bool asTeam = false, int place = 0);
 bool MayEnterEvent(Player& p, int event);  // tells the player why not

@@ -68,7 +68,7 @@ void LetBeWhoRests(Scene& scene);
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
 void StandUp(Player& fallen, double share);  // `share` of the health is restored
 bool LetsStandUp(const Scene& scene);  // false in duels, where defeated players lie until the next round
-// And protects the player for a moment, because the attacker may wait there.
+// Like StandUp, and protects the player for a moment, because the attacker may wait there.
 void StandUpSafe(Player& fallen, double share);
 // True if the player is dead or has just revived, so that monsters of the fight stay as they are.
 bool MayGoOn(Player& fallen);

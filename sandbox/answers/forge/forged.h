@@ -11,8 +11,8 @@ class Player;
 class Thing;
 
 // What players add to worn gear: levels, gems, refining and so on. Weapons share all of it except rerolled properties,
-// because it belongs to the weapon box.
-// The thing that keeps gems, refining and soul casting of this place; none if nothing is worn there.
+// because it belongs to the weapon box. So OwnerAt returns the thing that keeps gems, refining and soul casting of a
+// place, or none if nothing is worn there.
 Thing* OwnerAt(Player& player, int slot);
 // Returns the piece that decides what is possible at a place, as on screens: the worn one; for weapons the one with the
 // highest `column`.

@@ -17,7 +17,8 @@ namespace sandbox {
 
 static constexpr int prayers = 56, forCoins = 1;
 
-// With "5,10;10,20" each of the first five prayers raises the price by 10, and the next ones by 20.
+// Returns the price of the next prayer. With "5,10;10,20" each of the first five prayers raises the price by 10, and
+// the next ones by 20.
 static int PriceOf(const ActivityPart& part) {
   int price = part.Number("r");
   if (part.Number("t") == forCoins) return price;

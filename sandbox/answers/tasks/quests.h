@@ -60,7 +60,7 @@ bool IsToBeUsed(Player& player, int thing);  // true if a quest asks the player 
 bool Hunts(Player& player, int config);  // true if a quest asks for more monsters of that kind
 // True if a quest asks the player to wear it, and the place of the gear is still empty.
 bool IsToBeWorn(Player& player, int piece);
-// For items that the player already has, or a level that is reached.
+// Returns the progress at the start: for items that the player already has, or a level that is reached.
 int ProgressAtFirst(Player& player, const TaskMainCfg& task);
 void TakeCollected(Player& player, int task);  // takes the items that the quest asks for
 void GiveCollected(Player& player, int task);  // gives the player what is still missing

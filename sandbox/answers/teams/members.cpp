@@ -120,7 +120,7 @@ bool FoundTeam(Player& p, int target) {
     p.Notice(isFree ? "Composite_3" : "public_31");
     return false;
   }
-  // Also a search for another event.
+  // 0 if the player isn't searching. A search for another event counts, too.
   const int64_t since = p.Get(prop::TeamAutoMatch) ? p.Get(prop::TeamAutoMatchTime) : 0;
   Teams& teams = p.world.State<Teams>();
   teams.all[++teams.last].target = target;

@@ -14,7 +14,8 @@ void TakeWanderers(World& world, int team);  // fills all places that aren't kep
 void SetTarget(Player& leader, int event);
 
 // ---- searches.cpp; `since`: when the search began
-// 0: the player doesn't search for this event; a player alone in a team can search, too.
+
+// Returns 0 if the player doesn't search for this event. A player alone in a team can search, too.
 int64_t SearchesSince(Player& p, int event);
 std::vector<Ref<Player>> SearchersFor(World& world, const Team& team);
 void GoOnSearching(World& world, int team, int64_t since);  // for the other members, as long as there is room

@@ -27,7 +27,7 @@ using GameEventCallback = Callback<void(GameEventTypes event, QuickVarList& args
 // event firing is turned off.
 class GameEventManager : public ManagerTemplate<GameEventManager> {
  public:
-  // A callback that is registered twice is called twice.
+  // Registering a callback again makes the event call it once more.
   static void RegisterEvent(GameEventTypes event, GameEventCallback callback);
   // Removes the latest equal callback.
   static void UnregisterEvent(GameEventTypes event, const GameEventCallback& callback);

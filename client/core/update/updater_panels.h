@@ -2,7 +2,7 @@
 #include "platform/text/text.h"
 #include "platform/widgets/slider.h"
 
-// The updater's own four views: a line of text, a question, the progress and an error. They exist before normal panels
+// The four screens of the updater: a message, a question, the progress and an error. They exist before normal panels
 // can open. One is shown at a time.
 class UpdaterPanels : public Component {
  public:

@@ -101,7 +101,7 @@ class GraphReader {
     return *state;
   }
 
-  // Ways for several states go before those that stand below the state itself.
+  // Puts the transitions for several states before those of the state itself.
   void AddGeneralWays() {
     for (auto group = general_.rbegin(); group != general_.rend(); ++group) {
       line_ = group->line;
@@ -113,7 +113,7 @@ class GraphReader {
     }
   }
 
-  // That everything named exists; the line is not known any more.
+  // Checks that everything named exists. These mistakes have no line number.
   void Check() {
     line_ = 0;
     auto parameter = [&](const std::string& name) {
@@ -139,7 +139,7 @@ class GraphReader {
   const std::string& file_;
   int line_ = 0;
   ControllerData graph_;
-  std::vector<std::string> from_;  // the states that the next ways lead from; none: the last group's
+  std::vector<std::string> from_;  // the states that the next transitions start from; if empty, those of the last group
   struct General {
     size_t layer;
     int line;

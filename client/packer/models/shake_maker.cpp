@@ -1,7 +1,7 @@
 #include "packer/maker.h"
 #include "platform/anim/clip.h"
 
-// Clips that shake a camera, from the numbers in content/shakes/shakes.txt. "shake_light" lies in
+// Makes clips that shake a camera, from the numbers in content/shakes/shakes.txt. "shake_light" is in
 // "animations/shaking/shake_light.bundle" and moves the node that plays it.
 class ShakeMaker : public Maker {
   static constexpr const char* file = "shakes/shakes.txt";
@@ -26,7 +26,7 @@ class ShakeMaker : public Maker {
     }
   }
 
-  // Swings that fade out, the sideways ones a little slower than those up and down.
+  // A swing that fades out. Sideways swings are a little slower than those up and down.
   struct Shake : AnimationClip {
     Shake(float seconds, float metres, float degrees, float swings) {
       length = seconds;

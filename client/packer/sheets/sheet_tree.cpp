@@ -35,8 +35,8 @@ const std::string& SheetNode::Get(std::string_view value) const {
 // ---- values
 
 namespace {
-// Fills in the values of a part. Without one of them there is none at all: `sprite={icon}` is left out when no
-// icon is given.
+// Replaces the values of a part in `text`. Returns none if one of them isn't set: `sprite={icon}` is left out without
+// an icon.
 std::optional<Given> Fill(const std::string& text, const SheetLine& line, const Givens* scope) {
   Given filled{"", &line};
   for (size_t at = 0; at < text.size();) {
@@ -179,7 +179,7 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
   return node;
 }
 
-// None when its class is a value of the part that is not given.
+// Returns none if its class is a value of the part that isn't set.
 std::optional<SheetComponent> SheetReader::ReadComponent(const SheetLine& line, const Givens* scope) const {
   if (line.words.empty()) line.Fail("a component is: + Class field=value");
   std::optional<Given> kind = Fill(line.words[0], line, scope);

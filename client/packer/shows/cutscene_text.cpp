@@ -86,7 +86,7 @@ ComponentData CutsceneText::ReadShot(const SheetLine& line) {
           "lens", lens ? ReplaceAll(*lens, ",", ";") : "45", "soft", soft && *soft == "yes" ? "true" : "false"});
 }
 
-static ComponentData MakeCamera() {  // sees what the cut-scene has brought along, and nobody else
+static ComponentData MakeCamera() {  // draws only what belongs to the cutscene
   return MakeComponent("Camera",
       {"depth", "1", "fieldOfView", "45", "cullingMask",
           "all;-UI;-UIModel;-HideLayer;-FacadeLayer;-Player;-NPC;-TaskNPC;-Pet;-Mount;-Weapon;-Effect"});
@@ -99,7 +99,7 @@ void CutsceneText::TakeCamera(const SheetLine& line) {
   for (const SheetLine& shot : line.below) camera.Components.push_back(ReadShot(shot));
 }
 
-// A camera whose animator goes through the shots in its state "Begin", for shows that only know animators.
+// Adds a camera whose animator plays the shots in its state "Begin", for code that can only play animators.
 void CutsceneText::TakeFlight(const SheetLine& line) {
   Ref<AnimationClip> clip = New<AnimationClip>();
   AnimationClip::Track& track = clip->tracks.emplace_back();
@@ -109,7 +109,7 @@ void CutsceneText::TakeFlight(const SheetLine& line) {
     if (std::abs(time.at - clip->length) > 0.001f)
       shot.Fail("in a flight each shot begins where the one before it ends");
     const std::vector<Vec3> way = Points(shot, "way"), looks = Points(shot, "looks");
-    ReadShot(shot);  // for its mistakes
+    ReadShot(shot);  // reports its mistakes
     const int steps = std::max(1, int(std::round(time.seconds * 30)));
     for (int i = track.positions.empty() ? 0 : 1; i <= steps; ++i) {
       const float share = float(i) / float(steps);
@@ -130,7 +130,7 @@ void CutsceneText::TakeFlight(const SheetLine& line) {
       MakeCamera(), MakeComponent("Animator", {"controller", bundle_.Find("AnimatorController", flight)})};
 }
 
-// The flight shows a place to who comes there for the first time, with subtitles that are typed.
+// Adds the flight that introduces a place on a player's first visit, with subtitles that appear letter by letter.
 void CutsceneText::TakeDebut(const SheetLine& line) {
   AllowOnly(line, {"lens"});
   std::string subtitles;
@@ -146,7 +146,7 @@ void CutsceneText::TakeDebut(const SheetLine& line) {
           "subTitleIds", subtitles}));
 }
 
-// ---- who and what is there
+// ---- characters and things
 
 NodeData CutsceneText::StandingAt(const SheetLine& line) {
   if (line.name.empty()) line.Fail("it needs a name: hua: figure villager_aunt at=61,88");
@@ -193,7 +193,7 @@ void CutsceneText::TakePiece(const SheetLine& line) {
   if (!line.below.empty()) TakeDoings(line, Points(line, "at").at(0), nullptr);
 }
 
-// Another hour of the day, in place of the light of the scene.
+// Sets another time of day, instead of the scene's own light.
 void CutsceneText::TakeLight(const SheetLine& line) {
   ComponentData light = MakeComponent("Surroundings");
   for (auto& [field, value] : line.values) {
@@ -206,7 +206,7 @@ void CutsceneText::TakeLight(const SheetLine& line) {
   TakeDoings(line, Vec3(0), nullptr);
 }
 
-// The clip for a walk, with how fast it has to play, so that feet stand still on the ground.
+// Returns the clip for a walk and its speed, so that the feet don't slide on the ground.
 std::string CutsceneText::PaceOf(const SheetLine& line, const Gltf& clips, float speed) const {
   std::string best;
   float nearest = 1e9f, stride = 1;
@@ -298,7 +298,7 @@ void CutsceneText::TakeEvents(const SheetLine& line) {
   }
 }
 
-// Fields with "Text" in their names hold keys. A subtitle has two lines of 40 letters.
+// Checks fields with "Text" in their name, which contain keys. A subtitle has at most two lines of 40 letters.
 void CutsceneText::CheckText(const SheetLine& line, const std::string& field, const std::string& key) {
   if (field.find("Text") == field.npos || key.empty()) return;
   auto text = texts_.find(key);
@@ -306,7 +306,7 @@ void CutsceneText::CheckText(const SheetLine& line, const std::string& field, co
   if (line.part != "subtitle") return;
   const std::string broken = ReplaceAll(text->second.text, "\\n", "\n");
   const auto lines = Split(broken, '\n');
-  const size_t longest = lines.size() == 1 ? 80 : 40;  // one that is not broken may be by the screen
+  const size_t longest = lines.size() == 1 ? 80 : 40;  // a text without a line break may be wrapped by the screen
   if (lines.size() > 2 || std::ranges::any_of(lines, [&](auto each) { return LetterCount(each) > longest; }))
     line.Fail(key + " is longer than two lines of 40 letters");
 }

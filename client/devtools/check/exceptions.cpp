@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-// The shorter this list, the better: most complaints are mended where they come from.
+// Keep this list short: it is better to fix a fault than to allow it.
 static constexpr struct {
-  std::string_view panel, complaint, reason;  // "": any panel; a part of the complaint
+  std::string_view panel, complaint, reason;  // an empty panel means any panel; `complaint` is a part of the sentence
 } exceptions[] = {
     {"", "/AchievementReachUIPanel/", "a deed is told for five seconds, wherever one is"},
     {"DualTouchPanel", "\"Take it\" is less than 100 units wide", "what keeps such a tap off reaches into it"},

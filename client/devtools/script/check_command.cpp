@@ -7,8 +7,8 @@
 #include "platform/text/text.h"
 #include "ui/panels/ui_base.h"
 
-// check PANEL [names|values]: fails with what a player would find wrong on it; "names": with the longest names
-// and numbers that may stand there; "values": as whoever has everything sees it, as far as it follows what he has.
+// check PANEL [names|values]: fails if a player would see faults on the panel. "names" tests with the longest possible
+// names and numbers, "values" with a player who has everything.
 struct CheckCommand : ScriptCommand {
   Routine Run() override {
     const std::string panel = Word(1, "the panel");

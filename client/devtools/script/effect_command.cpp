@@ -4,8 +4,8 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/panels/panel_manager.h"
 
-// effect ID [SECONDS [PANEL PATH]]: plays an effect on the player, or on a widget, and goes on when it has been
-// seen for so long. On the player it plays on until the next one.
+// effect ID [SECONDS [PANEL PATH]]: plays an effect on the player or on a widget, and continues when it has been
+// visible for that time. On the player, it plays until the next one.
 struct EffectCommand : ScriptCommand {
   Routine Run() override {
     if (words.size() > 4) {

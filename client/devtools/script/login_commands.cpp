@@ -2,7 +2,7 @@
 #include "devtools/script/command.h"
 #include "login/login_state.h"
 
-// From the world to the choice of another role, as the settings do. Ends when the roles have come.
+// Leaves the world to choose another character, like the button in the settings. Ends when the characters are loaded.
 struct ChangeRoleCommand : ScriptCommand {
   Routine Run() override {
     LoginState::ChangeRole();

@@ -5,10 +5,10 @@
 #include "records/tasks.h"
 #include "tables/tasks.h"
 
-// story TASK: as somebody who taps on what the story asks for, until that task of it is his. He wears and uses what he
-// is given, and hunts while the story waits for a level.
+// story QUEST: plays the story like somebody who taps what it asks for, until the player has that quest. Wears and uses
+// new items, and hunts while the story needs a higher level.
 struct StoryCommand : ScriptCommand {
-  static constexpr int patience = 12;  // taps in vain, one after the other
+  static constexpr int patience = 12;  // failed taps in a row
 
   Routine Run() override {
     const int until = ParseInt(Word(1, "until which task"));

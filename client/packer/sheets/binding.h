@@ -12,12 +12,6 @@
 // already used come last: by "as=", or by an added component.
 //
 // If a class needs a node at a certain path, it names the path: WIDGET(Text, count, "num/num_value").
-//
-// Components that the sheet adds with "+" get the nodes that their fields are called like, from those below them.
-// Of several nodes with one name the sheet's own comes first, then those that its parts have made, and last one that
-// is something else already: by "as=", or for an added component.
-//
-// A class that looks for a node by its place says so beside the widget, WIDGET(Text, count, "num/num_value").
 void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer);
 
 std::string_view CellIn(const Widget& widget);  // returns the class of a list's cells

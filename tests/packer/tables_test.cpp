@@ -157,7 +157,7 @@ TEST_F(PackedTables, WarnOfWhatLooksWrong) {
       // values
       {"active_award_cfg", "ID\tItemAmount\n99\t-1\n", "ItemAmount: \"-1\" is below 0"},
       {"drop_main_cfg", "ID\tListProp\n99001\t8\n", "ListProp: \"8\" is too large: 1 is the most"},
-      {"task_define_cfg", "ID\tDefineType\n600\t77\n", "DefineType: \"77\" is not one of 14 (a level)"},
+      {"task_define_cfg", "ID\tDefineType\n600\t77\n", "DefineType: \"77\" is not one of 14 (reach a level)"},
       {"card_clone_main_cfg", "ID\tBeginTime\n99\t25:30\n", "BeginTime: \"25:30\" is not a time"},
       {"active_time_cfg", "ID\tBeginTime\tEndTime\n99\t11:50\t11:30\n",
           "EndTime: \"11:30\" must be later than BeginTime"},

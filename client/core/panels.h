@@ -14,7 +14,7 @@ ENUM(UILAYER, LOW = 0, NORMAL, HIGH);
 // Panels declare their operations with OPERATION, see base/operation.h. If an open panel lacks the operation, the log
 // says so.
 Ref<Object> OpenPanel(std::string_view panel, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
-void ClosePanel(std::string_view panel);    // the panel may be kept for the next time
+void ClosePanel(std::string_view panel);  // the panel may be kept for the next time
 void DestroyPanel(std::string_view panel);
 Ref<Object> GetPanel(std::string_view panel);  // none if it isn't open
 Ref<Object> OpenOwnPanel(std::string_view panel);  // works even if its function is locked for the player

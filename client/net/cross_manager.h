@@ -9,8 +9,8 @@ enum class CrossStatus {
   TransferBack,
 };
 
-// Follows the server's orders to move the player to a shared server, or home again, and reconnects there. Also tells on
-// which of them the player is. The home server is the one chosen at login.
+// Follows the server's orders to move the player to a shared server, or home again, and reconnects there. Also tells
+// on which of them the player is. The home server is the one chosen at login.
 class CrossManager : public ManagerTemplate<CrossManager> {
  public:
   static CrossStatus Status() { return Instance()->crossStatus_; }

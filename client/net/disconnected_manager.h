@@ -9,8 +9,8 @@ enum class DisconnectedType { None, ChangeAccount, KuaFu };
 class IDisconnected : public Object {
  public:
   explicit IDisconnected(int priority = 0) : Priority(priority) {}
-  const int Priority;                      // higher ones are checked first
-  virtual bool Check() { return false; }   // true if this strategy fits the current situation
+  const int Priority;                     // higher ones are checked first
+  virtual bool Check() { return false; }  // true if this strategy fits the current situation
   virtual void Entry() {}
   virtual void Leave() {}
   virtual void Update() {}

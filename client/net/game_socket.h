@@ -10,9 +10,10 @@ enum class GameSocketStates { Disconnected, Connecting, Connected };
 
 // A connection to a server, from the attempt to connect up to its end. Each connection needs a new object.
 //
-// Its own thread looks up the host, tries the addresses in turn until one accepts, and receives messages. It also sends
-// data that the system couldn't take at once. The game gets only events: ConnectedToServer (with host and port as
-// given), DisconnectedFromServer, ConnectServerFailed and the server's messages. Call all functions on the main thread.
+// Its own thread looks up the host, tries the addresses in turn until one accepts, and receives messages. It also
+// sends data that the system couldn't take at once. The game gets only events: ConnectedToServer (with host and port
+// as given), DisconnectedFromServer, ConnectServerFailed and the server's messages. Call all functions on the main
+// thread.
 class GameSocket {
  public:
   ~GameSocket();  // disconnects first
@@ -54,6 +55,6 @@ class GameSocket {
   mutable std::recursive_mutex lock_;  // guards everything below
   GameSocketStates state_ = GameSocketStates::Disconnected;
   std::string connectedIPAddr_;
-  int handle_ = -1;  // the system's number for the attempt or connection
+  int handle_ = -1;               // the system's number for the attempt or connection
   std::vector<uint8_t> waiting_;  // framed messages that the system hasn't accepted yet
 };

@@ -21,4 +21,4 @@ int LoginTypeOf(const ChannelInfo& channel);  // 0 if none applies
 
 // Reads RoleParams: from "1:35,3:2" it returns 35 for key 1.
 int RoleParam(const RoleInfo& role, int key, int fallback = 0);
-std::string StartLocationOf(const RoleInfo& role);                 // only small clients send one; "" otherwise
+std::string StartLocationOf(const RoleInfo& role);  // only small clients send one; "" otherwise

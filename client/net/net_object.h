@@ -35,8 +35,8 @@ enum class NetObjectRecordChangeTypes { AddRow, RemoveRow, SetValue, Clear, Clie
 // Mirrors a server object: a player, a monster, the scene, a container or an item. Its data consists of named
 // properties and of records, which are tables.
 //
-// If the server has sent no value, the default for the object's config ID is used. A default property is then stored in
-// the object, a default record isn't. Records set by the client hide those of the server.
+// If the server has sent no value, the default for the object's config ID is used. A default property is then stored
+// in the object, a default record isn't. Records set by the client hide those of the server.
 //
 // Callbacks run on the main thread. If one throws, that is logged and the others still run. They stay registered until
 // they are removed, even after the object has left the scene.
@@ -44,8 +44,8 @@ class NetObject : public Object {
  public:
   using PropCallback =
       Callback<void(Ref<NetObject> object, const std::string& name, const Variant& before, const Variant& now)>;
-  // Row and column are -1 if they don't apply. `before` is the old value of a changed cell. For a removed row it is a
-  // Box<RecordRow>.
+  // Row and column are -1 if they don't apply. `before` is the old value of a changed cell. For a removed row it is
+  // a Box<RecordRow>.
   using RecordCallback = Callback<void(Ref<NetObject> object, const std::string& record,
       NetObjectRecordChangeTypes change, int row, int column, const Variant& before)>;
 
@@ -110,7 +110,7 @@ class NetObject : public Object {
 
   const Variant& GetRecordValue(std::string_view record, int row, int column);
   bool GetRecordRow(std::string_view record, int row, RecordRow& values);  // false if there is no such row
-  int GetRecordRowNum(std::string_view record);  // includes gaps
+  int GetRecordRowNum(std::string_view record);                            // includes gaps
   int GetRecordColumnNum(std::string_view record) const;
   static constexpr const char* AnyRecord = "";  // register with this name to follow all records
   void RegisterRecordChange(const std::string& record, RecordCallback callback) {

@@ -52,10 +52,10 @@ class NetView : public NetObject {
 
   int Capacity() const { return capacity_; }
   int ChildCount() const { return int(slots_.size()); }
-  Ref<NetObject> GetViewObject(int slot) const;            // none if the slot is empty
-  Ref<NetObject> GetViewObjectByID(int configId) const;    // the item in the lowest slot
-  int IndexOf(const Ref<NetObject>& thing) const;          // its slot, or -1
-  int CountViewObjectConfigID(int configId) const;         // the sum of all amounts
+  Ref<NetObject> GetViewObject(int slot) const;          // none if the slot is empty
+  Ref<NetObject> GetViewObjectByID(int configId) const;  // the item in the lowest slot
+  int IndexOf(const Ref<NetObject>& thing) const;        // its slot, or -1
+  int CountViewObjectConfigID(int configId) const;       // the sum of all amounts
 
   // Call `visit` until it returns false. EnumerateAll also visits empty slots, with none as the item.
   template <class Visit>

@@ -13,26 +13,26 @@ enum class NetworkUserType { None, CreateRole, EnterGame };
 
 using CustomMessageCallback = Callback<void(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args)>;
 
-// The connection to the game server. Opens and closes it, sends the client's messages, and passes the server's numbered
-// messages to registered callbacks.
+// The connection to the game server. Opens and closes it, sends the client's messages, and passes the server's
+// numbered messages to registered callbacks.
 //
-// SendCustom throws a WireError before the first Connect, and for arguments that can't be sent. Messages sent while the
-// connection is closed are dropped.
+// SendCustom throws a WireError before the first Connect, and for arguments that can't be sent. Messages sent while
+// the connection is closed are dropped.
 class NetworkManager : public ManagerTemplate<NetworkManager> {
  public:
   // ---- the connection; its results are events, see GameEventManager
 
-  static float SyncInterval() { return Instance()->syncInterval_; }  // seconds between reports of the player's movement
-  static void Connect(const std::string& host, int port);  // replaces the previous connection
+  static float SyncInterval() { return Instance()->syncInterval_; }  // seconds between reports of movement
+  static void Connect(const std::string& host, int port);            // replaces the previous connection
   static void Disconnect();
   static bool Connected();
-  static bool IsOpen();  // true if connected or connecting
+  static bool IsOpen();     // true if connected or connecting
   static bool LoginSent();  // on this connection; the server may refuse all messages before the login
 
-  std::string loginString;  // sent with the next login
+  std::string loginString;       // sent with the next login
   std::string loginStringCross;  // the same while the player moves to a cross server
   NetworkUserType userType = NetworkUserType::None;  // why the player will enter the world
-  std::optional<RoleInfo> SelectRoleInfo;  // the role chosen last
+  std::optional<RoleInfo> SelectRoleInfo;            // the role chosen last
 
   // ---- sending messages
 
@@ -50,8 +50,8 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   static void SendSwitchScene(int scene, std::optional<int> line = {});
   static void SendGMCommand(const std::string& text) { SendCustom(CLIENT_CUSTOMMSG_GM, {text}); }
 
-  // ---- receiving numbered messages. They are handled in order, for about 3 ms per frame. Each list is cleared after
-  // its callbacks.
+  // ---- receiving numbered messages. They are handled in order, for about 3 ms per frame. Each list is cleared
+  // after its callbacks.
 
   static void RegisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
   static void UnregisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, const CustomMessageCallback& callback);

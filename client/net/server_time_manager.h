@@ -3,11 +3,11 @@
 #include "core/game_event_manager.h"
 #include "net/server_talk.h"
 
-// Keeps the game server's time. Requests it once the main player has entered the world, and every 5 seconds after that.
-// Before the first answer, the device's time is used.
+// Keeps the game server's time. Requests it once the main player has entered the world, and every 5 seconds after
+// that. Before the first answer, the device's time is used.
 class ServerTimeManager : public ManagerTemplate<ServerTimeManager> {
  public:
-  static int64_t GetServerTime();  // in UTC milliseconds since 1970
+  static int64_t GetServerTime();     // in UTC milliseconds since 1970
   static DateTime GetCurrDateTime();  // in the server's time zone, like the following functions
   static std::string GetCurrFormatTime() { return GetCurrDateTime().ToString("HH:mm:ss"); }
   static DateTime ConvertLongToDateTime(int64_t serverTime);  // whole seconds only

@@ -20,10 +20,10 @@ class SharedClock {
 
  private:
   int handle_;
-  int port_ = 0;              // the port of the game's connection
-  int64_t bytes_ = 0;         // bytes that the game had sent when it last asked the server
-  int64_t answered_ = 0;      // bytes that the server had sent by then; -1: it has closed the connection
-  int made_ = 0;              // frames since then
+  int port_ = 0;          // the port of the game's connection
+  int64_t bytes_ = 0;     // bytes that the game had sent when it last asked the server
+  int64_t answered_ = 0;  // bytes that the server had sent by then; -1: it has closed the connection
+  int made_ = 0;          // frames since then
   static inline int silent_ = 0;  // frames in which the server won't send anything unless the game does
   bool ended_ = false;
 };

@@ -11,16 +11,17 @@ class NetWorld : public Object {
  public:
   using Family = NetWorld;
 
-  // Loads a scene. Raises ExitScene and pauses events before it returns, and sends "ready" when the scene and the main
-  // player exist. Returns false if there is no world. The connection then raises ExitScene and sends "ready" itself.
+  // Loads a scene. Raises ExitScene and pauses events before it returns, and sends "ready" when the scene and the
+  // main player exist. Returns false if there is no world. The connection then raises ExitScene and sends "ready"
+  // itself.
   virtual bool ChangeScene(int) { return false; }
   // If the scene's files are missing, offers to download them and returns false.
   virtual bool VerifySceneResExists(int) { return true; }
 
   // Returns the figure of an object, or something that replaces it. None: the object is ignored.
   virtual Ref<Object> CreateEntity(Ref<NetObject> object) { return object; }
-  // Places the figure on the ground, turns it and shows it. Figures created by scene rules (property "ExeCreator") keep
-  // the height that the rules give.
+  // Places the figure on the ground, turns it and shows it. Figures created by scene rules (property "ExeCreator")
+  // keep the height that the rules give.
   virtual void PlaceEntity(Ref<Object> /*figure*/, Ref<NetObject>, Vec3, float) {}
   virtual void RemoveEntity(int64_t) {}
   virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // the ID of a figure's object
@@ -41,7 +42,7 @@ struct ChannelInfo {
   std::string platformId, regionId;
   std::string serverId, serverHost, serverPort;  // from the chosen entry of the server list
   bool iosAccount = false;
-  int hurnLogin = 0;  // 1: QQ, 2: WeChat
+  int hurnLogin = 0;    // 1: QQ, 2: WeChat
   int koreanLogin = 0;  // 1: Google, 2: Naver
 };
 

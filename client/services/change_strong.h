@@ -10,8 +10,8 @@
 class ChangeStrongManager : public ManagerTemplate<ChangeStrongManager> {
  public:
   static std::vector<int> CheckChangeStrong();  // the current ways, as IDs of "change_strong_cfg"
-  static void ClickChangeStrong(int id);        // opens the panels of this way, one per frame
-  static Ref<NetObject> GetCurBeauty();         // the companion that those panels show; none if the player has none
+  static void ClickChangeStrong(int id);  // opens the panels of this way, one per frame
+  static Ref<NetObject> GetCurBeauty();  // the companion that those panels show; none if the player has none
 
  private:
   OPERATION(CheckChangeStrong);  // adds the IDs to the list

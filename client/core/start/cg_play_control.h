@@ -7,7 +7,7 @@
 class CGPlayControl : public Component {
  public:
   FIELD(Ref<VideoPlayer>, mediaPlayer);
-  FIELD(Ref<RawImage>, video);   // shows the film
+  FIELD(Ref<RawImage>, video);  // shows the film
   FIELD(Ref<Node>, SkipButton);
   FIELD(Ref<Node>, gameUpdater);
 

@@ -30,7 +30,7 @@ class GameInfoManager : public ManagerTemplate<GameInfoManager> {
   static int64_t GetAttibuteLong(std::string_view key);
   static void SetAttibute(const std::string& key, const std::string& value);         // only for this run
   static void SetAttibuteForSave(const std::string& key, const std::string& value);  // also for later runs
-  static void Override(const std::string& key, const std::string& value);  // for this run; the copies can't change it
+  static void Override(const std::string& key, const std::string& value);  // for this run; copies can't change it
 
   // These functions merge a copy in JSON: one object with a member for each value. Errors are logged.
   static bool LoadClientConfigPackaged(std::string_view json);
@@ -46,8 +46,8 @@ class GameInfoManager : public ManagerTemplate<GameInfoManager> {
   static int PackVersion() { return GetAttibuteInt("pack_version"); }
   static std::string AppVersion() { return GetAttibute("app_version"); }
 
-  // Check for widgets that "function_icon_name" hides, such as "LoginPanel/Btns/Shop". The list comes from the update
-  // server.
+  // Check for widgets that "function_icon_name" hides, such as "LoginPanel/Btns/Shop". The list comes from the
+  // update server.
   static bool IsDeal();
   static bool IsFunctionOpenCfg(std::string_view buttonName);
   static void PanelChildFalse(std::string_view panelName, Ref<Node> root);

@@ -15,10 +15,10 @@ class HttpRequest : public Object {
  public:
   enum class RequestStatus { None, Request, DownLoading, Checking, Retry, Success, Failed };
   struct Rules {
-    int retries = 60;       // failed attempts in a row without receiving a byte
-    int mismatches = 10;    // damaged archives, each downloaded again from the start
+    int retries = 60;     // failed attempts in a row without receiving a byte
+    int mismatches = 10;  // damaged archives, each downloaded again from the start
     int pauseMilliseconds = 3000;  // pause before each retry
-    bool gentle = false;    // leaves bandwidth and processor time to the running game
+    bool gentle = false;  // leaves bandwidth and processor time to the running game
   };
 
   HttpRequest(RequestFileInfo file, const std::string& baseAddress, const std::string& folder);

@@ -12,7 +12,7 @@
 enum SC_DATA_TYPE_ENUM : uint8_t {
   SC_TYPE_UNKNOWN,
   SC_TYPE_BYTE,
-  SC_TYPE_WORD,   // signed
+  SC_TYPE_WORD,  // signed
   SC_TYPE_DWORD,
   SC_TYPE_QWORD,
   SC_TYPE_FLOAT,

@@ -9,10 +9,10 @@ struct WireError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// A message consists of an ID byte and a body. When it is sent, each byte 0xEE is followed by 0x00, and 0xEE 0xEE marks
-// the end. There is no length and no checksum. Both directions use the same format.
+// A message consists of an ID byte and a body. When it is sent, each byte 0xEE is followed by 0x00, and 0xEE 0xEE
+// marks the end. There is no length and no checksum. Both directions use the same format.
 
-constexpr size_t MaxBody = 10240;  // the receiver drops longer messages
+constexpr size_t MaxBody = 10240;       // the receiver drops longer messages
 constexpr size_t MaxPackedBody = 8192;  // for packed messages, before unpacking
 constexpr size_t MaxClientFrame = 10240;  // for a client's message with escape bytes and end mark
 
@@ -34,7 +34,7 @@ class MessageCutter {
   void Keep(std::span<const uint8_t> bytes);
 
   std::vector<uint8_t> message_;
-  bool whole_ = false;  // `message_` has been returned
+  bool whole_ = false;   // `message_` has been returned
   bool escape_ = false;  // the last byte was 0xEE, and the next one decides its meaning
   bool overlong_ = false;
 };

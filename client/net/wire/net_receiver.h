@@ -7,8 +7,8 @@
 #include "base/object.h"
 #include "net/wire/framing.h"
 
-// Reads a received message value by value. Numbers are little-endian. If the body ends too early, the reading functions
-// throw a WireError and don't move the position.
+// Reads a received message value by value. Numbers are little-endian. If the body ends too early, the reading
+// functions throw a WireError and don't move the position.
 //
 // It is created on the receiving thread and read on the main thread.
 class NetReceiver : public Object {
@@ -39,7 +39,7 @@ class NetReceiver : public Object {
   double ReadDouble() { return Take<double>("ReadDouble"); }
   int64_t ReadObject() { return ReadInt64(); }
 
-  std::string ReadString();  // format: Int32 with the number of bytes + 1, the bytes, a 0
+  std::string ReadString();       // format: Int32 with the number of bytes + 1, the bytes, a 0
   std::string ReadStringNoLen();  // reads up to a 0; if there is none, returns "" and doesn't move
   std::string ReadUtf8String(int length);
   void Skip(int bytes) { TakeBytes(bytes, "Skip"); }

@@ -22,7 +22,7 @@ class RuleReader {
  public:
   explicit RuleReader(NetReceiver& message) : message_(message) {}
 
-  int ReadVarlistInt();                 // returns the message number
+  int ReadVarlistInt();  // returns the message number
   void ReadVarlist(QuickVarList& list);  // adds all remaining values
 
  private:

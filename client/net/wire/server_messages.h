@@ -234,7 +234,7 @@ std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& 
 Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);
 
 // ReadProperties reads the number of properties, then calls set(const std::string& name, Variant value) for each.
-const std::string* ReadProperty(NetReceiver& message, const Declarations& names, Variant& value);  // returns the name
+const std::string* ReadProperty(NetReceiver& message, const Declarations& names, Variant& value);  // the name
 template <class Set>
 void ReadProperties(NetReceiver& message, const Declarations& names, Set&& set) {
   Variant value;

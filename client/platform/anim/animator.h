@@ -37,9 +37,9 @@ class Animator : public Animated {
   void SetTrigger(std::string_view name) { SetFloat(name, 1); }  // stays set until a transition uses it
   void ResetTrigger(std::string_view name) { SetFloat(name, 0); }
 
-  // Starts a state; without `layer`, on the first layer that has it. `time` is where it begins, in lengths of its clip:
-  // 0 is the start, 1 the end. Without `time`, a state that plays already goes on. Returns false if there is no such
-  // state.
+  // Starts a state; without `layer`, on the first layer that has it. `time` is where it begins, in lengths of its
+  // clip: 0 is the start, 1 the end. Without `time`, a state that plays already goes on. Returns false if there is
+  // no such state.
   static constexpr int anyLayer = -1;
   bool Play(StateName state, int layer = anyLayer, std::optional<float> time = {}) { return Go(state, 0, layer, time); }
   // The same, but blends from the current pose, during `share` of the new state's length.
@@ -49,7 +49,7 @@ class Animator : public Animated {
 
   struct Playing {
     std::string_view state;
-    double time = 0;  // since the state began, in lengths of its clip: 2.5 is the middle of the third pass
+    double time = 0;   // since the state began, in lengths of its clip: 2.5 is the middle of the third pass
     float length = 0;  // seconds
     Ref<AnimationClip> clip;
   };

@@ -16,8 +16,8 @@ struct StateName {
 
 ENUM(ParameterKind, Flag, Number, Trigger);
 
-// An animation state machine: layers of states with a clip each, and the parameters (flags, numbers, triggers) that its
-// transitions check.
+// An animation state machine: layers of states with a clip each, and the parameters (flags, numbers, triggers) that
+// its transitions check.
 // Layer 0 always shows. A higher layer covers those below while its state has a clip. A layer with `adds` moves the
 // bones on from where they are. Several animators can share one controller.
 class AnimatorController : public Asset {
@@ -35,13 +35,13 @@ class AnimatorController : public Asset {
   struct Way {  // a transition to another state, taken when all conditions hold
     FIELD(std::string, to);
     FIELD(std::vector<Condition>, when);
-    FIELD(bool, atEnd);  // only after the clip has played through
+    FIELD(bool, atEnd);            // only after the clip has played through
     FIELD(float, seconds, 0.15f);  // how long the two states blend
     int index = -1;
   };
   struct State {
     FIELD(std::string, name);
-    FIELD(std::string, clip);  // its name in `clips`; a state without a clip moves nothing
+    FIELD(std::string, clip);   // its name in `clips`; a state without a clip moves nothing
     FIELD(std::string, speed);  // a number parameter that its speed is multiplied with
     FIELD(std::vector<std::string>, behaviours);  // class names, see state_behaviour.h
     FIELD(std::vector<Way>, ways);
@@ -51,8 +51,8 @@ class AnimatorController : public Asset {
     FIELD(std::string, name);
     FIELD(bool, adds);
     FIELD(std::vector<State>, states);  // the layer starts in the first
-    FIELD(std::vector<Way>, ways);  // transitions from any state
-    int Find(StateName state) const;  // -1: none
+    FIELD(std::vector<Way>, ways);      // transitions from any state
+    int Find(StateName state) const;    // -1: none
     std::vector<StateName> names;
   };
 

@@ -8,9 +8,9 @@ struct LayerRun {
   double time = 0;  // in lengths of the clip, counting every pass
   int visit = 0;    // goes up with each state that begins
 
-  float share = 1;       // how far the state has blended in
+  float share = 1;    // how far the state has blended in
   float mixSeconds = 0;
-  Pose pose, before;     // as shown last, and as shown when the state began
+  Pose pose, before;  // as shown last, and as shown when the state began
   float cover = 0, coverBefore = 0;  // how much each of them hides the layers below
 
   void Enter(int newState, float seconds, double startTime) {

@@ -20,11 +20,11 @@ struct DamagedBundle : std::runtime_error {
 
 struct BundleEntry {
   FIELD(std::string, Name);
-  FIELD(std::string, Kind);       // the name of the asset's class
-  FIELD(int64_t, Offset);         // from the end of the index
-  FIELD(int64_t, Size);           // in the file
-  FIELD(int64_t, FullSize);       // once unpacked; equals Size if the asset is stored unpacked
-  FIELD(int64_t, Checksum);       // of the bytes in the file
+  FIELD(std::string, Kind);  // the name of the asset's class
+  FIELD(int64_t, Offset);    // from the end of the index
+  FIELD(int64_t, Size);      // in the file
+  FIELD(int64_t, FullSize);  // once unpacked; equals Size if the asset is stored unpacked
+  FIELD(int64_t, Checksum);  // of the bytes in the file
 };
 
 struct PackedAsset {

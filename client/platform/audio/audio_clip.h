@@ -12,15 +12,15 @@ class AudioClip : public Asset {
   double Length() const { return double(frames_) / rate_; }  // seconds
 
   // For the code that plays sounds.
-  unsigned Buffer();             // for short clips, the number of its buffer in the sound library; 0 for long ones
-  Ref<SoundStream> Stream();     // for long clips, a new reader from the beginning
+  unsigned Buffer();  // for short clips, the number of its buffer in the sound library; 0 for long ones
+  Ref<SoundStream> Stream();  // for long clips, a new reader from the beginning
   int64_t Frames() const { return frames_; }
   int Rate() const { return rate_; }
 
  private:
   int channels_ = 1, rate_ = 44100;
   int64_t frames_ = 0;
-  std::string file_;             // only for long clips
-  std::vector<int16_t> samples_; // only for short clips, until the sound library has them
+  std::string file_;              // only for long clips
+  std::vector<int16_t> samples_;  // only for short clips, until the sound library has them
   unsigned buffer_ = 0;
 };

@@ -12,6 +12,6 @@ class AudioMixer {
   static void Fade(std::string_view name, float value, double seconds);
 
   static float Gain(std::string_view group);  // the factor for samples; 1 for an unknown group
-  static void Step();   // called by Audio::Step
+  static void Step();  // called by Audio::Step
   static void Reset();
 };

@@ -17,7 +17,7 @@ class Device {
   static std::string ProcessorType();
   static int ProcessorMhz();
   static int MemoryMegabytes();
-  static float BatteryLevel();      // 0 to 1; 1 if there is no battery
+  static float BatteryLevel();  // 0 to 1; 1 if there is no battery
   static Reachability NetworkReachability();  // asks the system with each call
 
   static std::string Clipboard();

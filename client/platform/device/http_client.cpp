@@ -26,8 +26,8 @@ struct HttpStream::Transfer {
   CURL* easy;
   std::string address, range, body;
   curl_slist* headers = curl_slist_append(nullptr, "Connection: close");
-  std::string arrived;   // received, but not yet read
-  size_t read = 0;       // how much of `arrived` has been read
+  std::string arrived;  // received, but not yet read
+  size_t read = 0;      // how much of `arrived` has been read
   bool ended = false;
   CURLcode result = CURLE_OK;  // valid once ended
   char reason[CURL_ERROR_SIZE] = "";

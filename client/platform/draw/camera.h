@@ -7,8 +7,8 @@
 
 ENUM(CameraClear, Nothing, Depth, Color, Sky);  // what it clears before it draws
 
-// Looks along its node's forward direction. While it is shown, it draws every frame, into `target` or into the player's
-// picture. While it is disabled, it draws only when Render is called.
+// Looks along its node's forward direction. While it is shown, it draws every frame, into `target` or into the
+// player's picture. While it is disabled, it draws only when Render is called.
 class Camera : public Component {
  public:
   FIELD(float, fieldOfView, 60.0f);  // vertical, in degrees
@@ -24,10 +24,10 @@ class Camera : public Component {
   std::array<float, 32> layerDistances{};  // how far it sees objects of each layer; 0: up to farClip
 
   static Ref<Camera> Main();  // the first shown camera on a node tagged "MainCamera", or none
-  void Render();  // draws now, even if the camera is disabled
+  void Render();              // draws now, even if the camera is disabled
 
   Vec2 PixelSize() const;  // the size of its target or the player's picture
-  float Aspect() const;  // width / height
+  float Aspect() const;    // width / height
   void SetAspect(float aspect) { aspect_ = aspect; }  // 0: use the aspect of its target
 
   // Screen points are pixels from the lower left corner, viewport points go from 0 to 1. Their z is the distance in
@@ -37,8 +37,8 @@ class Camera : public Component {
   Vec3 ScreenToWorld(Vec3 point) const;
   Vec3 ViewportToWorld(Vec3 point) const;
   Ray ScreenRay(Vec2 point) const;  // starts at the near clip plane
-  // Returns the corners of the view at `distance`, in camera space (z forward). They go clockwise from the lower left
-  // one.
+  // Returns the corners of the view at `distance`, in camera space (z forward). They go clockwise from the lower
+  // left one.
   std::array<Vec3, 4> Corners(float distance) const;
 
   // World to camera space, which looks along -z. A matrix that was set stays until the reset.
@@ -79,7 +79,8 @@ class Camera : public Component {
 
 class Cameras {
  public:
-  // Returns where the interface will cover what this camera draws, in pixels of the player's picture. Canvases set it.
+  // Returns where the interface will cover what this camera draws, in pixels of the player's picture. Canvases set
+  // it.
   static inline std::vector<Box2> (*CoveredAfter)(const Camera& camera) = nullptr;
   static void DrawAll();  // for the frame loop: draws all shown cameras, then shows the picture in the window
   static Ref<Texture> TakePicture();  // draws the player's current picture once more, with smooth edges

@@ -19,8 +19,8 @@ struct DrawItem {
   Mat4 world{1};
   // For each bone of the mesh, from mesh space to the world. If set, `world` is ignored.
   std::span<const Mat4> bones;
-  int order = 0;                // sorting order; larger ones are drawn later
-  float distance = 0;           // to the viewer; transparent items are drawn from far to near
+  int order = 0;       // sorting order; larger ones are drawn later
+  float distance = 0;  // to the viewer; transparent items are drawn from far to near
 };
 
 struct Lighting {  // colour x (sun + mix(ground, sky))
@@ -34,11 +34,11 @@ struct Lighting {  // colour x (sun + mix(ground, sky))
 };
 
 struct View {
-  Mat4 toView{1}, toClip{1};   // world to camera (x right, y up, looking along -z), and camera to clip space
-  Ref<RenderTexture> target;   // none: the player's picture
+  Mat4 toView{1}, toClip{1};  // world to camera (x right, y up, looking along -z), and camera to clip space
+  Ref<RenderTexture> target;  // none: the player's picture
   enum class Clear { Nothing, Depth, Color, Sky } clear = Clear::Color;
   Color background{0, 0, 0, 1};
-  std::vector<Box2> covered;  // pixels that will be painted over completely; items that test depth are not drawn there
+  std::vector<Box2> covered;  // pixels that will be painted over; items that test depth are not drawn there
   Lighting lighting;
   std::vector<DrawItem> items;  // Draw sorts them by order, queue and distance
 };

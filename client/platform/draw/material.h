@@ -22,7 +22,7 @@ class ShaderValues {
  public:
   struct Entry {
     ValueName name;
-    Vec4 value{0};         // a float is in x; a colour is red, green, blue, alpha
+    Vec4 value{0};  // a float is in x; a colour is red, green, blue, alpha
     Ref<Texture> texture;
   };
   const Entry* Find(ValueName name) const {

@@ -22,16 +22,16 @@ struct MeshLists {
   std::vector<int32_t> shapes;
   // For each corner: its spot, its colour among those of the spot, and whether it has its own normal.
   std::vector<int32_t> spots, looks, turns;
-  std::vector<int32_t> x, y, z, holds;        // for each spot; a hold is a set of bones and weights
+  std::vector<int32_t> x, y, z, holds;  // for each spot; a hold is a set of bones and weights
   // For corners with a new colour or their own normal.
   std::vector<int32_t> red, green, blue, alpha, normalX, normalY, normalZ;
   std::vector<int32_t> triangles;
-  std::vector<Vec4> uvs;                      // for each spot, if the mesh has any
-  std::vector<uint32_t> bones;                // for each hold
+  std::vector<Vec4> uvs;                // for each spot, if the mesh has any
+  std::vector<uint32_t> bones;          // for each hold
   std::vector<Vec4> weights;
-  std::vector<float> changes;                 // for each shape
+  std::vector<float> changes;           // for each shape
   std::vector<Mat4> bindPoses;
-  double steps = 1000;                        // units per metre
+  double steps = 1000;                  // units per metre
 
   template <class Small, class Plain>
   void Each(Small small, Plain plain) {

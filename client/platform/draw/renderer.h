@@ -8,7 +8,7 @@ class Renderer : public DrawSource {
   ~Renderer() override;
   // Shared with other renderers. One for each part of the mesh; the last one also serves all further parts.
   FIELD(std::vector<Ref<Material>>, materials);
-  FIELD(int, sortingOrder);                      // shared with canvases; larger ones are drawn later
+  FIELD(int, sortingOrder);  // shared with canvases; larger ones are drawn later
   FIELD(bool, castsShadow, true);
 
   // Returns this renderer's own copies of its materials. The first call makes them, and it draws with them from then

@@ -12,10 +12,10 @@
 class Texture : public Asset {
  public:
   static inline bool decodesLater = false;
-  bool HasPixels() const;     // starts decoding if they are missing
-  bool IsComing() const;      // true while a worker decodes it
+  bool HasPixels() const;   // starts decoding if they are missing
+  bool IsComing() const;    // true while a worker decodes it
   void WaitForPixels() const;
-  void SentPixels() const;    // for the device: the card has the pixels, so they may be freed
+  void SentPixels() const;  // for the device: the card has the pixels, so they may be freed
   int width = 0, height = 0;
   bool smooth = true;    // blend neighbouring pixels
   bool repeats = false;  // false: the edge pixels continue outside
@@ -25,7 +25,7 @@ class Texture : public Asset {
 
   static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});
   Color PixelAt(int x, int y) const;  // transparent outside
-  void Load(std::string_view data) override;       // `data` is what Save returned
+  void Load(std::string_view data) override;  // `data` is what Save returned
   static std::string Save(const Texture& texture);  // one byte (1 smooth, 2 repeats, 4 mipmaps), then a WebP file
   void Changed() { Changed(0, height); }
   void Changed(int firstRow, int endRow);  // only these rows are sent again
@@ -54,8 +54,8 @@ class RenderTexture : public Texture {
 class Sprite : public Asset {
  public:
   Ref<Texture> texture;
-  Box2 area;               // in pixels, from the texture's lower left corner
-  Vec4 cuts{0, 0, 0, 0};   // widths of the borders: left, bottom, right, top
+  Box2 area;  // in pixels, from the texture's lower left corner
+  Vec4 cuts{0, 0, 0, 0};  // widths of the borders: left, bottom, right, top
   float solidFrom = -1;  // pixels from the edge beyond which the sprite is opaque; -1: it is transparent there, too
   Vec2 Size() const { return {area.width, area.height}; }
   Color PixelAt(int x, int y) const;  // from the sprite's lower left corner; transparent outside

@@ -30,7 +30,7 @@ class TrailRenderer : public Renderer {
   FIELD(float, time, 0.5f);      // how many seconds each point stays visible
   FIELD(float, width, 0.1f);
   FIELD(Curve, widths);          // factor for `width`, from the node (0) to the end (1)
-  FIELD(Gradient, colors);       // in the same direction
+  FIELD(Gradient, colors);  // in the same direction
   FIELD(float, minStep, 0.05f);  // metres between two points
   FIELD(bool, emits, true);      // false: no new points, the rest fades out
 

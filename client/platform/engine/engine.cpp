@@ -88,12 +88,12 @@ void Engine::Frame(double seconds) {
   MainThread::Deliver();
   Pointers::Deliver();
   Physics::Step();
-  Scene::Update();        // managers come first, because they were created first
+  Scene::Update();      // managers come first, because they were created first
   Scene::StepRoutines();
   Animators::Step(FrameClock::FrameTime());
   Canvases::LayOut();
   Scene::TellSizes();
-  Scene::LateUpdate();    // after this frame's poses and layout are ready
+  Scene::LateUpdate();  // after this frame's poses and layout are ready
   Scene::EndLeaving();
   Canvases::LayOut();
   Audio::Step();

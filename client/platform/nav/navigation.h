@@ -20,9 +20,10 @@ class Navigation {
  public:
   static bool FindPath(Vec3 from, Vec3 to, NavPath& path);  // false if the result is Invalid
   static std::optional<Vec3> Nearest(Vec3 point, float distance);
-  static std::optional<Vec3> Move(Vec3 from, Vec3 offset);  // moves as far as the mesh allows, sliding along its edges
+  static std::optional<Vec3> Move(Vec3 from, Vec3 offset);  // as far as the mesh allows, sliding along its edges
   static bool IsFree(Vec3 from, Vec3 to);  // true if a straight walk is possible; `to` may lie on an edge
-  // Returns the step for a character that is steered into a wall: along the wall or around its near end, up to a metre.
+  // Returns the step for a character that is steered into a wall: along the wall or around its near end, up to a
+  // metre.
   static Vec3 Along(Vec3 from, Vec3 way);
 
   struct Triangles {
@@ -44,5 +45,5 @@ class NavMeshSource : public Component {
 class NavAgent : public Component {
  public:
   bool Move(Vec3 offset);  // along the mesh; false if it is too far away from the mesh
-  bool Warp(Vec3 point);  // to the mesh near `point`; false if there is none within 5 m
+  bool Warp(Vec3 point);   // to the mesh near `point`; false if there is none within 5 m
 };

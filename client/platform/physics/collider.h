@@ -8,13 +8,13 @@
 class btCollisionObject;
 class btCollisionShape;
 
-// A solid shape, or a trigger, which notices objects inside it. It follows its node, including the node's size, and may
-// change at any time. Physics moves nothing: code moves nodes, and rays and triggers test where they are.
+// A solid shape, or a trigger, which notices objects inside it. It follows its node, including the node's size, and
+// may change at any time. Physics moves nothing: code moves nodes, and rays and triggers test where they are.
 class Collider : public Component {
  public:
   bool IsTrigger() const { return trigger; }
   void SetTrigger(bool value) { trigger = value; }  // rays can ignore triggers
-  virtual bool Moves() const { return true; }  // triggers only notice colliders that move
+  virtual bool Moves() const { return true; }       // triggers only notice colliders that move
   Collider();
   ~Collider() override;
 

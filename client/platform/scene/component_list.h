@@ -15,7 +15,7 @@ class ComponentList {
   void Pack();  // removes gaps if there are many; not allowed while iterating
 
  private:
-  std::vector<Component*> all_;   // none marks a gap
-  std::vector<uint64_t> shown_;   // one bit for each place
+  std::vector<Component*> all_;  // none marks a gap
+  std::vector<uint64_t> shown_;  // one bit for each place
   size_t gaps_ = 0;
 };

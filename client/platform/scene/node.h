@@ -37,8 +37,8 @@ class Node : public Object {
   enum class Keep { Local, World };
   void SetParent(Ref<Node> parent, Keep keep = Keep::Local);
 
-  // These functions also find hidden nodes, but no nodes that are being destroyed. Paths skip nodes without a name, so
-  // layout nodes can be added and removed without changing paths.
+  // These functions also find hidden nodes, but no nodes that are being destroyed. Paths skip nodes without a name,
+  // so layout nodes can be added and removed without changing paths.
   Ref<Node> Find(std::string_view path) const;  // a path down from here, such as "Btns/Start"; "" is this node
   Ref<Node> FindChild(std::string_view name) const;  // a direct child with exactly this name, which may contain "/"
   Ref<Node> FindBelow(std::string_view name);  // the first match, depth first, beginning with this node
@@ -50,13 +50,13 @@ class Node : public Object {
   bool IsActiveSelf() const { return active_; }
   bool IsActive() const;  // true if this node and all its parents are shown
 
-  int TreeStamp() const { return treeStamp_; }  // changes when a node or component is added or removed, here or below
+  int TreeStamp() const { return treeStamp_; }  // changes when something is added or removed here or below
 
   // ---- components
 
   const std::vector<Ref<Component>>& Components() const { return components_; }
   Ref<Component> GetByName(std::string_view className) const;  // the first of that class or a derived one
-  Ref<Component> AddByName(std::string_view className);  // none if the class is unknown; the log says so
+  Ref<Component> AddByName(std::string_view className);        // none if the class is unknown; the log says so
   void Attach(Ref<Component> component);
 
   template <class T>

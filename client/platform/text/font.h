@@ -20,8 +20,8 @@ struct Letter {
   bool isLent = false;    // the glyph comes from the default font
 };
 
-// A TrueType or OpenType font. If its file is missing or damaged, the log says so once, and all letters are boxes. Main
-// thread.
+// A TrueType or OpenType font. If its file is missing or damaged, the log says so once, and all letters are boxes.
+// Main thread.
 class Font : public Asset {
  public:
   static Ref<Font> Default();  // has Latin and Chinese letters

@@ -65,8 +65,8 @@ class InputField : public Text, public PointerReceiver {
   void Edited();  // takes over the text from `edit_`
 
   TextEdit edit_;
-  std::string composing_;     // unfinished text of an input method
-  std::string before_;        // the text when editing began
+  std::string composing_;  // unfinished text of an input method
+  std::string before_;     // the text when editing began
   std::string shown_;
   bool focused_ = false, caretShown_ = false;
   double caretSince_ = 0;

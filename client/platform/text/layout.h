@@ -11,18 +11,19 @@ ENUM(TextAlign, UpperLeft = 0, UpperCenter = 1, UpperRight = 2, MiddleLeft = 3, 
     LowerLeft = 6, LowerCenter = 7, LowerRight = 8);
 
 struct TextSettings {
-  Ref<Font> font;              // none: the default font
-  float size = 32;             // in canvas units, like the following values
-  Box2 area;                   // the rectangle for the text
+  Ref<Font> font;            // none: the default font
+  float size = 32;           // in canvas units, like the following values
+  Box2 area;                 // the rectangle for the text
   TextAlign align = TextAlign::UpperLeft;
   Color color;
-  bool rich = true;            // interpret markup
-  bool wraps = true;           // break lines at the width of the area; line ends always break
-  float lineSpacing = 1.4f;    // the distance of lines, as a multiple of the font size
-  // If above 0, the text shrinks to fit the area, but not below this size. Text that still doesn't fit ends with "…".
+  bool rich = true;          // interpret markup
+  bool wraps = true;         // break lines at the width of the area; line ends always break
+  float lineSpacing = 1.4f;  // the distance of lines, as a multiple of the font size
+  // If above 0, the text shrinks to fit the area, but not below this size. Text that still doesn't fit ends with
+  // "…".
   float smallest = 0;
-  bool tight = false;  // align letters instead of lines to the upper or lower edge
-  float pixelsPerUnit = 1;  // used to draw letters at their final size on the screen
+  bool tight = false;        // align letters instead of lines to the upper or lower edge
+  float pixelsPerUnit = 1;   // used to draw letters at their final size on the screen
   friend bool operator==(const TextSettings&, const TextSettings&) = default;
 };
 
@@ -52,8 +53,8 @@ class TextLayout {
   std::vector<Box2> Boxes(int first, int end) const;  // boxes around these letters, one for each line
   int LetterNear(Vec2 point) const;  // the letter in front of which a tap at `point` puts the caret
 
-  // The corners of a letter. Glyphs start at the upper left and go clockwise. Pictures start at the lower left and go
-  // anticlockwise. Invisible letters are a point on their line.
+  // The corners of a letter. Glyphs start at the upper left and go clockwise. Pictures start at the lower left and
+  // go anticlockwise. Invisible letters are a point on their line.
   using Corner = GraphicMesh::Corner;
   std::array<Corner, 4> Quad(int letter) const;
   bool IsSeen(int letter) const;
@@ -84,6 +85,6 @@ class TextLayout {
   struct Measured {
     float width, height;
   };
-  mutable float width_ = -1;  // below 0: not measured yet
+  mutable float width_ = -1;        // below 0: not measured yet
   mutable Measured height_{-1, 0};  // for the last requested width
 };

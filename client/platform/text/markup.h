@@ -17,9 +17,9 @@ struct LetterStyle {
   float size = 0;  // 0: the size of the text
   bool bold = false, italic = false;
   bool colored = false;
-  Color color, light;   // only if `colored`; light texts use `light`
+  Color color, light;  // only if `colored`; light texts use `light`
   bool picture = false;
-  Box2 cell;            // for pictures: x and y in the texture, width and height as shares of the size
+  Box2 cell;           // for pictures: x and y in the texture, width and height as shares of the size
 };
 
 struct MarkedText {

@@ -16,12 +16,13 @@ class Text : public Graphic {
   FIELD(Measure<bool>, rich, this, true);   // interpret markup
   FIELD(Measure<bool>, wraps, this, true);  // break lines at the width of the rectangle
   FIELD(Look<TextAlign>, align, this, TextAlign::UpperLeft);
-  // If above 0, the text shrinks to fit its rectangle, but not below this size. If it still doesn't fit, it ends with "…".
+  // If above 0, the text shrinks to fit its rectangle, but not below this size. If it still doesn't fit, it ends
+  // with "…".
   FIELD(Look<float>, smallest, this, 0.0f);
   FIELD(Look<bool>, tight, this, false);  // see TextSettings::tight
 
   void SetText(const Variant& value);
-  float PreferredWidth() { return PreferredSize().x; }  // on a single line, unless it contains line ends
+  float PreferredWidth() { return PreferredSize().x; }   // on a single line, unless it contains line ends
   float PreferredHeight() { return PreferredSize().y; }  // at the current width of its rectangle
   Vec2 PreferredSize() override;
 
@@ -33,7 +34,7 @@ class Text : public Graphic {
   std::string Caption() const override { return rich ? WithoutMarkup(text.Get()) : text.Get(); }
 
  protected:
-  virtual std::string Accept(std::string wanted) { return wanted; }  // returns the text to store when `wanted` is set
+  virtual std::string Accept(std::string wanted) { return wanted; }  // the text to store when `wanted` is set
   virtual void TextChanged() {}
   virtual TextSettings Settings() const;
   void OnLateUpdate() override;

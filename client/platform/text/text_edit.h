@@ -7,8 +7,8 @@
 
 ENUM(InputContent, Any = 0, Digits = 1, Password = 2);
 
-// The state of a text that is being edited: caret, selection and allowed characters. Positions are counted as CharCount
-// does and never lie inside a character.
+// The state of a text that is being edited: caret, selection and allowed characters. Positions are counted as
+// CharCount does and never lie inside a character.
 class TextEdit {
  public:
   InputContent content = InputContent::Any;
@@ -30,7 +30,7 @@ class TextEdit {
   void MoveTo(int place, bool select = false);
   // `direction` is -1 or 1; without `select`, a selection ends at that side.
   void MoveBy(int direction, Step step, bool select);
-  void Insert(std::string_view typed);  // replaces the selection
+  void Insert(std::string_view typed);   // replaces the selection
   void Erase(int direction, Step step);  // deletes the selection, or else text beside the caret
 
  private:

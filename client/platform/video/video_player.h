@@ -14,10 +14,10 @@ class VideoPlayer : public Component {
   FIELD(bool, startsByItself, true);  // plays at the end of its first frame, unless code turns this off before
 
   const Ref<Texture> texture = Texture::Make(1, 1);  // stays the same; assign it to an image
-  CallbackList<Ref<VideoPlayer>, VideoEvent, int> events;  // the number is an error code: 1 if the film can't be played
+  CallbackList<Ref<VideoPlayer>, VideoEvent, int> events;  // with an error code: 1 if the film can't be played
 
-  void Play();  // from the start, beginning with this frame; does nothing if it plays already
-  void Stop();  // sends no event and keeps the last picture; hiding the node also stops it
+  void Play();    // from the start, beginning with this frame; does nothing if it plays already
+  void Stop();    // sends no event and keeps the last picture; hiding the node also stops it
   void Rewind();  // restarts a playing film
   bool IsPlaying() const { return state_ != State::Idle; }
 

@@ -42,7 +42,8 @@ class VoiceKit : public Component {
   using Finished = Callback<void(const VoiceRecording&)>;
   using Fetched = Callback<void(int status, const std::string& path)>;
 
-  // Recordings are sent to this address. It answers with the address where others can download them, on the same host.
+  // Recordings are sent to this address. It answers with the address where others can download them, on the same
+  // host.
   std::string service;
 
   int Initialise(VoiceSettings settings);

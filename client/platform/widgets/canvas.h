@@ -20,8 +20,8 @@ class Canvas : public DrawSource {
   FIELD(Vec2, design, 1920.0f, 1080.0f);  // the screen size that panels are designed for
   FIELD(float, match, 1.0f);  // 1: the canvas always has the design's height; 0: the design's width
 
-  Ref<Canvas> Outermost() const;     // returns itself if there is no canvas above it
-  Ref<Camera> GetCamera() const;     // the camera of the outermost canvas
+  Ref<Canvas> Outermost() const;  // returns itself if there is no canvas above it
+  Ref<Camera> GetCamera() const;  // the camera of the outermost canvas
   float PixelsPerUnit() const;
   const std::vector<CanvasDrawing::Batch>& Batches() const { return drawing_.batches; }
   const CanvasDrawing& Drawing() const { return drawing_; }

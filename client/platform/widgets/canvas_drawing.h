@@ -10,7 +10,7 @@ class CanvasDrawing {
  public:
   struct Scope {
     float opacity = 1;
-    bool hits = true;     // graphics here get pointer events
+    bool hits = true;  // graphics here get pointer events
     Box2 clip{-1e6f, -1e6f, 2e6f, 2e6f};  // in canvas space, like everything below
     friend bool operator==(const Scope&, const Scope&) = default;
   };
@@ -24,9 +24,9 @@ class CanvasDrawing {
 
   struct Item {
     Ref<Graphic> graphic;
-    Mat4 place;  // from the graphic's space to canvas space
-    Box2 area;   // its rectangle in its own space
-    Box2 around; // its rectangle in canvas space
+    Mat4 place;   // from the graphic's space to canvas space
+    Box2 area;    // its rectangle in its own space
+    Box2 around;  // its rectangle in canvas space
     Scope scope;
   };
   struct Batch {
@@ -36,7 +36,7 @@ class CanvasDrawing {
   };
   struct Cover {  // a large opaque picture; nothing is drawn behind it
     size_t item;
-    Box2 area;  // in whole pixels
+    Box2 area;    // in whole pixels
   };
   std::vector<Item> items;
   std::vector<Cover> covers;

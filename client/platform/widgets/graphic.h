@@ -9,16 +9,16 @@
 class Camera;
 class GraphicMesh;
 
-// Base of everything that is drawn in a canvas, such as pictures and texts. Build fills a mesh in node space, where the
-// rectangle is Rect::Area(). The canvas keeps the mesh until the graphic is marked as changed, and draws many meshes in
-// one call.
+// Base of everything that is drawn in a canvas, such as pictures and texts. Build fills a mesh in node space, where
+// the rectangle is Rect::Area(). The canvas keeps the mesh until the graphic is marked as changed, and draws many
+// meshes in one call.
 class Graphic : public Component {
  public:
-  void MarkChanged();  // to be called when Build would give another result; not needed for a new size, place or order
-  void MarkLayout();  // to be called when the preferred size may have changed; implies MarkChanged
+  void MarkChanged();  // call it when Build would give another result; not needed for a new size, place or order
+  void MarkLayout();   // to be called when the preferred size may have changed; implies MarkChanged
 
-  // Types of fields that call these functions when they are set. Use Look for fields that Build reads, and Measure for
-  // fields that also change the preferred size: FIELD(Look<float>, fill, this, 1.0f).
+  // Types of fields that call these functions when they are set. Use Look for fields that Build reads, and Measure
+  // for fields that also change the preferred size: FIELD(Look<float>, fill, this, 1.0f).
   template <class T>
   using Look = Property<T, &Graphic::MarkChanged>;
   template <class T>
@@ -26,14 +26,14 @@ class Graphic : public Component {
 
   FIELD(Look<Color>, color, this);
   FIELD(Look<Ref<Material>>, material, this);  // none: the default material of the interface
-  FIELD(bool, hit, true);  // gets pointer events
+  FIELD(bool, hit, true);                      // gets pointer events
 
   CallbackList<> marked;  // called by MarkChanged, for code that builds something from this graphic
 
   // Adds everything visible to `mesh`. Corner colours should include `color`.
   virtual void Build(GraphicMesh& mesh) = 0;
-  // Returns the size that a layout should give it; 0 means no preference. The height may depend on the current width,
-  // because layouts set widths first.
+  // Returns the size that a layout should give it; 0 means no preference. The height may depend on the current
+  // width, because layouts set widths first.
   virtual Vec2 PreferredSize() { return {0, 0}; }
   // Returns true if a pointer at this point of its rectangle meets it. For pictures with holes.
   virtual bool Meets(Vec2 /*localPoint*/) { return true; }
@@ -73,14 +73,14 @@ class GraphicMesh {
   std::vector<uint32_t> triangles;  // three corners per triangle
   std::vector<Run> runs;
 
-  Box2 solid;  // an opaque area, so nothing behind it needs drawing; size 0: none
-  float pixelsPerUnit = 1;  // of the canvas, for graphics that depend on their size on the screen
+  Box2 solid;                // an opaque area, so nothing behind it needs drawing; size 0: none
+  float pixelsPerUnit = 1;   // of the canvas, for graphics that depend on their size on the screen
   bool wholePixels = false;  // set by Build: the canvas moves the node's origin to the border of a pixel
 
   void Use(const Ref<Texture>& texture);  // sets the texture for the following triangles; none: plain colour
   void AddQuad(const Box2& area, const Box2& picture, Color color);
   void AddQuad(const std::array<Corner, 4>& around);  // corners in order around the quad
-  int AddCorner(Vec2 at, Vec2 uv, Color color);  // returns its number
+  int AddCorner(Vec2 at, Vec2 uv, Color color);       // returns its number
   void AddTriangle(int a, int b, int c);
   void Clear();
   bool IsEmpty() const { return triangles.empty(); }

@@ -11,14 +11,14 @@ ENUM(ImageFill, All, Horizontal, Vertical, Radial);
 class Image : public Graphic {
  public:
   FIELD(Measure<Ref<Sprite>>, sprite, this);
-  FIELD(Measure<Ref<Sprite>>, overrideSprite, this);  // replaces `sprite` while it is set, such as for a pressed button
+  FIELD(Measure<Ref<Sprite>>, overrideSprite, this);  // replaces `sprite` while set, such as for a pressed button
   FIELD(Look<ImageKind>, kind, this);
   FIELD(Look<bool>, keepAspect, this);  // keeps the sprite's proportions and leaves the rest of the rectangle empty
 
   FIELD(Look<ImageFill>, fill, this);
   FIELD(Look<float>, fillAmount, this, 1.0f);  // the visible part: 0 nothing, 1 everything
-  FIELD(Look<bool>, fillReversed, this);  // starts at the right or the top, or runs anticlockwise
-  FIELD(Look<float>, fillStart, this);  // for Radial: degrees clockwise from the top
+  FIELD(Look<bool>, fillReversed, this);       // starts at the right or the top, or runs anticlockwise
+  FIELD(Look<float>, fillStart, this);         // for Radial: degrees clockwise from the top
 
   FIELD(float, hitAlpha);  // gets pointer events only where the sprite's alpha is at least this
 
@@ -33,7 +33,8 @@ class Image : public Graphic {
   Box2 SolidPart(const Box2& area) const;
 };
 
-// Shows a whole texture, such as the picture of a camera or one that code has painted. Shows nothing without a texture.
+// Shows a whole texture, such as the picture of a camera or one that code has painted. Shows nothing without a
+// texture.
 class RawImage : public Graphic {
  public:
   FIELD(Measure<Ref<Texture>>, texture, this);

@@ -9,11 +9,11 @@ LayoutSize WantedBy(const Node& node, int axis);
 // stay where they are.
 class LayoutGroup : public LayoutPart {
  public:
-  FIELD(Setting<Vec4>, padding, this, Vec4(0));   // left, bottom, right, top
+  FIELD(Setting<Vec4>, padding, this, Vec4(0));  // left, bottom, right, top
   // Where children are placed if there is room left: 0 1 is the upper left.
   FIELD(Setting<Vec2>, align, this, Vec2(0, 1));
-  FIELD(Setting<bool>, reversed, this);           // starts with the last child
-  std::vector<Ref<Node>> Placed() const;          // the children that it places, in order
+  FIELD(Setting<bool>, reversed, this);          // starts with the last child
+  std::vector<Ref<Node>> Placed() const;         // the children that it places, in order
 
  protected:
   // Places a child. `from` is the distance from the left or upper edge.
@@ -31,7 +31,7 @@ class LinearLayout : public LayoutGroup {
   FIELD(Setting<float>, spacing, this);
   FIELD(Setting<bool>, controlWidth, this);
   FIELD(Setting<bool>, controlHeight, this);
-  FIELD(Setting<bool>, expandWidth, this);   // treats all children as flexible
+  FIELD(Setting<bool>, expandWidth, this);  // treats all children as flexible
   FIELD(Setting<bool>, expandHeight, this);
   LayoutSize Wanted(int axis) override;
   void PlaceChildren(int axis) override;

@@ -53,8 +53,8 @@ class Pointers {
   static bool Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event);
   // The node or its nearest parent that receives this kind; none if there is none.
   static Ref<Node> Receiver(Ref<Node> node, PointerKind kind);
-  // To be called when the node gets another meaning, such as a reused row. Fingers that have pressed it, or anything in
-  // it, then don't click when they are lifted.
+  // To be called when the node gets another meaning, such as a reused row. Fingers that have pressed it, or anything
+  // in it, then don't click when they are lifted.
   static void ForgetPress(const Ref<Node>& node);
 
   // Selects the node that gets keys and typed text. It gets Select and Deselect, UpdateSelected in each frame, and

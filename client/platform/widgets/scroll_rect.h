@@ -47,7 +47,7 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
     float whole, seen, before;  // in canvas units; `before` is the part below the view or left of it
     float Position() const;     // from 0 to 1
   };
-  virtual Span SpanOfBar(int axis) const { return SpanOfContent(axis); }  // lists also count rows that don't exist yet
+  virtual Span SpanOfBar(int axis) const { return SpanOfContent(axis); }  // lists also count rows not made yet
   virtual bool IsReady() const { return bool(content); }
   virtual bool MayDrag(Vec2 /*delta*/) { return true; }
   virtual void DragEnded() {}

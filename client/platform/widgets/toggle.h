@@ -3,7 +3,8 @@
 
 class ToggleGroup;
 
-// A switch that is on or off. Listeners are called for each change, by the player or by code. They may change it again.
+// A switch that is on or off. Listeners are called for each change, by the player or by code. They may change it
+// again.
 class Toggle : public Selectable {
   void Set(bool on);
   using State = Property<bool, &Toggle::Set>;
@@ -11,7 +12,7 @@ class Toggle : public Selectable {
  public:
   FIELD(State, isOn, this);
   FIELD(Ref<ToggleGroup>, group);
-  FIELD(Ref<Node>, onNode);  // shown while it is on, such as a tick
+  FIELD(Ref<Node>, onNode);   // shown while it is on, such as a tick
   FIELD(Ref<Node>, offNode);  // shown while it is off
   FIELD(std::vector<SheetListener>, onValueChanged);  // handlers for taps get (Click, node), others the new value
   CallbackList<bool> changed;

@@ -18,8 +18,8 @@ class Tween : public Component {
   void PlayBackward() { Play(-1); }
   void ResetToBeginning();  // shows the first key at once and keeps playing if it is enabled
 
-  // Sets the value. `factor` is 0 at the first key and 1 at the last, after applying the curve. `atEnd` is set in the
-  // last call.
+  // Sets the value. `factor` is 0 at the first key and 1 at the last, after applying the curve. `atEnd` is set in
+  // the last call.
   virtual void Apply(float factor, bool atEnd) = 0;
 
  protected:
@@ -31,7 +31,7 @@ class Tween : public Component {
   int direction_ = 1;
 };
 
-class TweenPosition : public Tween {  // changes the anchored position if there is a rectangle, else the local position
+class TweenPosition : public Tween {  // the anchored position of a rectangle, else the local position
  public:
   FIELD(Vec3, from, 0, 0, 0);
   FIELD(Vec3, to, 0, 0, 0);

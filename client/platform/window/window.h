@@ -12,11 +12,11 @@ struct WindowEvent {
     PointerDown,
     PointerMove,
     PointerUp,  // of a mouse button or a finger
-    Scroll,                               // `delta` is in notches
+    Scroll,     // `delta` is in notches
     KeyDown,
-    KeyUp,                       // `text` is the key's name: "A", "Escape", "Left"
-    Text,                                 // text from the keyboard layout or input method
-    Composing,                            // unfinished text of an input method; empty at its end
+    KeyUp,  // `text` is the key's name: "A", "Escape", "Left"
+    Text,       // text from the keyboard layout or input method
+    Composing,  // unfinished text of an input method; empty at its end
     Resized,
     Hidden,
     Shown,
@@ -32,13 +32,13 @@ struct WindowEvent {
 struct WindowOptions {
   std::string title = "game";
   int width = 1280, height = 720;
-  bool headless = false;    // draws in memory, without a display
+  bool headless = false;  // draws in memory, without a display
   bool fullScreen = false;
-  int samples = 0;          // per pixel; 0: what the machine can easily do
+  int samples = 0;        // per pixel; 0: what the machine can easily do
 };
 
-// The window and its graphics device. While it is open, GraphicsDevice::Current() draws into it. Only one window can be
-// open at a time.
+// The window and its graphics device. While it is open, GraphicsDevice::Current() draws into it. Only one window can
+// be open at a time.
 class Window {
  public:
   // Throws std::runtime_error with the reason, such as no display or no OpenGL ES 3.
@@ -46,12 +46,12 @@ class Window {
   ~Window();
   Window(const Window&) = delete;
 
-  // Sets environment variables for drivers. Opening a window does this, too. Programs that start threads earlier must
-  // call it first, because changing the environment isn't thread-safe.
+  // Sets environment variables for drivers. Opening a window does this, too. Programs that start threads earlier
+  // must call it first, because changing the environment isn't thread-safe.
   static void SetEnvironment(bool headless);
 
   std::vector<WindowEvent> TakeEvents();  // events since the last call
-  Vec2 Size() const;  // in pixels
+  Vec2 Size() const;                      // in pixels
   void SetSize(Vec2 size);
   void StartDrawingAnew();  // replaces a failed graphics device; TakeEvents calls it when needed
   // Space that notches take at the left, bottom, right and top; desktops have none.

@@ -4,9 +4,9 @@
 
 class BaseEntity;
 
-// Handles the player's input for the world. Joysticks, touch areas and keys set named axes and buttons. The camera, the
-// main player and the skills read them. A tap selects an enemy, walks to an NPC to talk, or walks to the tapped place
-// on the ground.
+// Handles the player's input for the world. Joysticks, touch areas and keys set named axes and buttons. The camera,
+// the main player and the skills read them. A tap selects an enemy, walks to an NPC to talk, or walks to the tapped
+// place on the ground.
 class InputManager : public ManagerTemplate<InputManager> {
  public:
   static constexpr std::string_view touchXAxisName = "Touch X", touchYAxisName = "Touch Y", zoomAxisName = "Zoom",
@@ -20,7 +20,7 @@ class InputManager : public ManagerTemplate<InputManager> {
   static float GetAxis(std::string_view name);
   static void Pressed(std::string_view name);
   static void Released(std::string_view name);
-  static bool GetButton(std::string_view name);  // true while it is held
+  static bool GetButton(std::string_view name);      // true while it is held
   static bool GetButtonDown(std::string_view name);  // true in the frame after the press
   static bool GetButtonUp(std::string_view name);  // lasting
   static Ref<VirtualAxis> GetVirtualAxis(std::string_view name) { return VirtualInput::FindAxis(name); }  // lasting

@@ -41,7 +41,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   MapMarkers markers;
   Row<MapUICfgLoader::Rows> m_monsterDic;
   std::map<const Node*, Row<MapUICfg>> m_goDic;  // the hunting ground of each button in the list
-  Row<MapUICfg> m_mapUiCfg;                       // the selected hunting ground
+  Row<MapUICfg> m_mapUiCfg;  // the selected hunting ground
   bool m_isTaskAccept = false;
   bool m_autoPathState = false;  // the player's path is shown
   Vec3 m_curPosition{0};

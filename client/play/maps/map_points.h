@@ -21,5 +21,5 @@ class MapPoints {
 
 namespace GameItemUtil {
 Vec3 WorldPosTranslateToMapPoint(Vec3 place);  // on the map of the current scene
-Color SetNameColor(int id);                    // for names on maps and in texts; white if `id` is unknown
+Color SetNameColor(int id);  // for names on maps and in texts; white if `id` is unknown
 }

@@ -8,8 +8,8 @@ ENUM(Equip_Type, Wear = 0, See);  // whether the player can wear it
 // A small suggestion on the main screen, such as to put on a piece of gear or to use an item.
 struct IetmPrompt {
   PromitType promitType = PromitType::BackPack;
-  int ID = 0;               // the ID of the item, the activity or the boss's rule
-  Ref<NetObject> equip;     // the piece of gear, for PromitType::Equip
+  int ID = 0;            // the ID of the item, the activity or the boss's rule
+  Ref<NetObject> equip;  // the piece of gear, for PromitType::Equip
   Equip_Type equipType = Equip_Type::Wear;
 };
 using IetmPrompts = Box<std::vector<IetmPrompt>>;  // for use as an argument

@@ -23,8 +23,8 @@ struct QuizBegins;
 struct ShowScreen;
 struct TeamVote;
 
-// State of the current scene and of the next one: where the player will walk, which event runs, and when bosses appear.
-// Opens the panels that belong to a scene, and those for messages that only open a panel.
+// State of the current scene and of the next one: where the player will walk, which event runs, and when bosses
+// appear. Opens the panels that belong to a scene, and those for messages that only open a panel.
 //
 // Only waiting results are dropped when the scene ends. Everything else is used or replaced in the next scene.
 class SceneDataManager : public ManagerTemplate<SceneDataManager> {
@@ -57,9 +57,9 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static void BreakAutoMove();
   static void RecoverAutoMove() { InitAutoMove(); }  // lasting
   static void UpdateAutoMove();  // called by the main screen in each frame; ends the walk when the player is there
-  static void Reset();  // ends the walk and starts automatic fighting
+  static void Reset();           // ends the walk and starts automatic fighting
   static bool CanAutoBattle();
-  static void CloneAutoBattle();  // for the button in instances
+  static void CloneAutoBattle();             // for the button in instances
   static void CloneFourCityWarAutoBattle();  // the same, to the nearest tower
   static Vec3 GetNearestTower(const RuleCfg& rule, int& npc_id);
 
@@ -68,7 +68,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static const Ref<RuleCfg>& CloneRule() { return Instance()->m_cloneRuleCfg_; }  // none outside of instances
   static bool EnterCloneScene(const Ref<NetObject>& scene);
   static bool EnterPrepareScene(const Ref<NetObject>& scene);
-  static void StartCloneEvent();  // opens the event's panels
+  static void StartCloneEvent();     // opens the event's panels
   static bool CheckNeedCloneInfo();  // true once for each event that the server has announced
   // A skill won in a challenge that is still to be shown; 0: none.
   static int GetAddSkillID() { return Instance()->m_addSkillID_; }
@@ -82,7 +82,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
     Ref<BossInfo> bossInfo;
     int64_t nextTime;
   };
-  static BossInfoData* m_nextTime(int rule);  // when the boss of this rule appears; none if unknown
+  static BossInfoData* m_nextTime(int rule);         // when the boss of this rule appears; none if unknown
   static std::string GetBossNextTime(int configID);  // the time until the boss appears, as text; "" if unknown
 
   // ---- quizzes
@@ -112,10 +112,10 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   }
 
   // ---- for calls by name, see core/managers.h
-  OPERATION(SetNextStageAutoMoveTarget);  // point, config ID, immediate, scene
+  OPERATION(SetNextStageAutoMoveTarget);    // point, config ID, immediate, scene
   OPERATION(SetNextStageAutoMoveTargetFB);  // point
   OPERATION(GetBossNextTime);
-  OPERATION(ResetReceiveTip);  // called when the game is at the login
+  OPERATION(ResetReceiveTip);               // called when the game is at the login
   void SetNextStageAutoMoveTarget(QuickVarList& args);
   void SetNextStageAutoMoveTargetFB(QuickVarList& args);
   void ResetReceiveTip() { wedding_ = {}; }
@@ -174,12 +174,12 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   };
   ForRole<EnterSceneSmart> smart_;
   std::vector<IetmPrompt> m_SaveIetmPrompt_;  // kept between two scenes
-  int64_t promptsOf_ = 0;  // the "RGuid" of the role that they belong to
-  Ref<NetObject> contributionScene_;  // the scene whose progress the bar shows
+  int64_t promptsOf_ = 0;                     // the "RGuid" of the role that they belong to
+  Ref<NetObject> contributionScene_;          // the scene whose progress the bar shows
 
   struct AutoMoveTarget {
     Vec3 point{0};  // zero: no point
-    int id = 0;  // the target's config ID; 0: none
+    int id = 0;     // the target's config ID; 0: none
     int scene = 0;  // the target's scene; 0: the next one
     Ref<BaseEntity> entity;  // set when the target has appeared
     // The owner of the boss, as the new target; empty if the boss has none or the owner is already here.

@@ -7,8 +7,8 @@
 
 // A reward of a quest. All panels show rewards in the same order.
 struct ItemPrizeInfo {
-  std::string itemType;   // "Capital" (money), "Exp" or "Item"
-  int itemCfg = 0;        // the item, or the picture for money and experience
+  std::string itemType;  // "Capital" (money), "Exp" or "Item"
+  int itemCfg = 0;       // the item, or the picture for money and experience
   int64_t itemCount = 0;
 };
 

@@ -17,7 +17,7 @@ class GlTextures {
     GLuint frame = 0, depth = 0;  // only for render textures
   };
   ~GlTextures();
-  GLuint Get(const Texture& texture);          // for reading
+  GLuint Get(const Texture& texture);  // for reading
   Kept& GetTarget(const RenderTexture& target);  // for drawing into it
   // Returns the framebuffer with several samples per pixel, which is drawn first. 0 if the target has a single sample.
   GLuint ManyFrame(const Kept& kept, bool isShared);

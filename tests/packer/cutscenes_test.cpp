@@ -3,7 +3,7 @@
 #include "packer/shows/cutscene_text.h"
 #include "platform/device/files.h"
 
-// Mistakes in cut-scenes are told with their lines.
+// Errors in cut-scenes are reported with their lines.
 TEST(Cutscenes, TellWhatIsWrongAndWhere) {
   struct Case {
     const char *text, *mistake;

@@ -17,7 +17,7 @@ class PresentsPanel : public UIBase {
   HANDLER(OnPicked);
   void OnClickTake() {}
   void OnClickTab(int) {}
-  void OnPicked(Ref<Node>) {}  // no event gives just that
+  void OnPicked(Ref<Node>) {}  // no event has just this argument
 };
 REGISTER(PresentsPanel);
 
@@ -76,7 +76,7 @@ TEST(SheetCheck, TablesNameNodesThatAreThere) {
   SheetBundle::tables = {{"red_point_cfg.tsv",
                              "ID\tPanel\tButton\tRedPoint\n1\tPresentsPanel\ttake\tredPoint\n2\tPresentsPanel\tgive\tre"
                              "dPoint\n3\tOtherPanel\tgone\tgone\n"},
-      {"button_control_cfg.tsv",  // a row of a list is called 1001 once the game shows it
+      {"button_control_cfg.tsv",  // in the running game, the rows of a list have names such as 1001
           "ID\tPanel\tButton\n1\tPresentsPanel\tfoot/num\n2\tPresentsPanel\tnum\n3\tPresentsPanel\tfoot/1001\n4\t"
           "PresentsPanel\tfeet/1001\n"},
       {"commond_help_cfg.tsv", "ID\tPanelName\tButtonName\n1\tPresentsPanel\tnum\n2\tPresentsPanel\thelp\n"}};
@@ -102,7 +102,7 @@ TEST(SheetCheck, SaysWhatStandsInATable) {
   SheetBundle::tables.clear();
 }
 
-// ---- names that stand in a sheet several times
+// ---- names that occur several times in a sheet
 
 struct CrateCellManifest {
   WIDGET(Text, name);
@@ -128,7 +128,7 @@ class CratePanel : public UIBase {
 };
 REGISTER(CratePanel);
 
-// What the component of a class has in a field, on a node or below it.
+// Returns a field of a component of the class `kind`, on `node` or below it.
 static std::string FieldOf(const NodeData& node, std::string_view kind, std::string_view field) {
   for (const ComponentData& component : node.Components)
     for (size_t i = 0; component.Class == kind && i < component.Fields.size(); i += 2)

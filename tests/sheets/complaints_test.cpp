@@ -7,7 +7,7 @@
 #include "tests/sheets/screens.h"
 
 namespace {
-// A small part of a screen, at places in canvas units from its lower left corner.
+// Adds a small button. `area` is in canvas units from the panel's lower left corner.
 Ref<Node> AddButton(const Ref<Node>& panel, Box2 area) {
   Ref<Node> button = ScreenTest::AddImage("button", panel, area)->node;
   button->Add<TriggerListener>();
@@ -87,7 +87,7 @@ const struct Fault {
   AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn");
   ScreenTest::AddImage("lid", panel, {400, 390, 200, 100});
 }},
-    {"lies under redPoint",  // which may come at any time
+    {"lies under redPoint",  // a red point may appear at any time
         [](auto& panel) {
   AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn");
   ScreenTest::AddImage("redPoint", panel, {410, 430, 28, 28})->node->SetActive(false);
@@ -122,11 +122,11 @@ TEST_F(ScreensTest, NobodyComplainsOfWhatIsAsItShouldBe) {
   Open(1280, 720);
   Ref<Node> panel = AddPanel(), content = AddView(panel);
   AddText(AddButton(panel, {800, 100, 240, 110}), {40, 30, 160, 50}, "Take it");
-  // the second one is half in view
+  // Only half of the second button is visible.
   AddButton(content, {0, 750, 400, 120});
   AddButton(content, {0, 600, 400, 120});
   AddText(content, {0, 640, 400, 60}, "The ferry comes at dawn");
-  AddText(panel, {1200, 900, 600, 60}, "wen_2 has 3 {lamps}");  // what players call themselves
+  AddText(panel, {1200, 900, 600, 60}, "wen_2 has 3 {lamps}");  // players may have such names
   AddText(panel, {1200, 800, 600, 60}, "At dusk")->color = Color{0, 0, 0, 0};
   AddText(panel, {1200, 800, 600, 60}, "At dawn");
   EXPECT_EQ(Told(panel), "");

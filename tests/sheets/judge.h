@@ -3,7 +3,8 @@
 #include "devtools/check/complaints.h"
 #include "tests/sheets/screens.h"
 
-// What a player would find wrong on a panel full of samples. These are long: that some end with "…" is fine.
+// Returns what a player would find wrong in a panel full of samples. The samples are long, so that texts may end with
+// "…".
 inline std::string SampleComplaints(const Ref<Node>& panel) {
   std::string all;
   for (const std::string& each : Complaints(panel))

@@ -14,7 +14,7 @@ void Feed(const CommonGrowthFosterCfg& food);       // asks the server to use it
 
 // A row of food. A tap uses food that the player has, and opens the tips of the others.
 //
-//   WIDGET(Rect, m_mountEquip);                     // in the sheet, a row whose parts "food" begin with its third child
+//   WIDGET(Rect, m_mountEquip);                     // in the sheet, a row; its parts "food" start at the third child
 //   Ref<FeedingStrip> food;
 //   void Init() override { food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts); }
 //   void OnStart() override { food->Show(); }

@@ -55,7 +55,7 @@ void CheckCircles(const std::map<std::string, PackedBundle>& bundles) {
     if (std::ranges::find(path, name) != path.end()) {
       std::string circle;
       for (auto& each : path) circle += each + " -> ";
-      throw std::runtime_error("bundles need each other in a circle: " + circle + name);
+      throw std::runtime_error("these bundles need each other: " + circle + name);
     }
     auto bundle = bundles.find(name);
     if (bundle == bundles.end() || !checked.insert(name).second) return;

@@ -19,7 +19,7 @@ void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std
   planned.key += makerKey_ + key + "\n";
   for (AssetName& asset : assets) {
     if (std::ranges::find(planned.assets, asset) != planned.assets.end()) {  // the first one counts
-      Complain("", 0, "two assets in " + bundle + " are called " + asset.name);
+      Complain("", 0, bundle + " has two assets with the name " + asset.name);
       continue;
     }
     byAsset_[asset.name].push_back({asset.kind, bundle});
@@ -117,7 +117,8 @@ void Making::Make() {
   if (mistakes.empty())
     for (const AssetName& asset : planned.assets)
       if (!IsMade(asset.name, asset.kind))
-        mistakes.emplace_back("", 0, "the maker of " + result.Name + " has not made " + asset.name);
+        mistakes.emplace_back(
+            "", 0, asset.name + " is missing in " + result.Name + ", because its maker didn't add it");
   std::ranges::sort(assets, {}, &PackedAsset::name);
 }
 

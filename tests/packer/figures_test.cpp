@@ -123,9 +123,9 @@ TEST(Graph, WaysForSeveralStatesGoFirst) {
 
 TEST(Graph, MistakesAreNamed) {
   const std::pair<const char*, const char*> wrong[] = {
-      {"Stand\n", "a.txt:1: \"Stand\" stands before"},
+      {"Stand\n", "a.txt:1: \"Stand\" must come after"},
       {"layer a\nStand loud\n", "a.txt:2: a state has no \"loud\""},
-      {"layer a\nStand\n  to Run\n", "a way leads to Run"},
+      {"layer a\nStand\n  to Run\n", "a transition leads to Run"},
       {"layer a\nStand\nRun\n  to Stand when wet\n", "\"wet\" is not a flag"},
       {"layer a\nfrom Stand\n  to Run\nRun\n", "a.txt:2: layer a has no state Stand"},
   };

@@ -138,8 +138,8 @@ TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
   for (int run = 0; run < 2; ++run) {  // the error is repeated until it is corrected
     ResetLogCounts();
     Pack(1);
-    EXPECT_EQ(CountedLogs().lastError,
-        "bundles need each other in a circle: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
+    EXPECT_EQ(
+        CountedLogs().lastError, "these bundles need each other: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
   }
 }
 

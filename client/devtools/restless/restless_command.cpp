@@ -45,7 +45,7 @@ class RestlessCommand : public ScriptCommand {
   Routine Run() override {
     dice_ = Random(uint32_t(Number(1, 1)));
     const double end = FrameClock::RealNow() + 60 * Number(2, 5);
-    folder_ = (std::filesystem::temp_directory_path() / Word(3, "the folder for what he writes")).string();
+    folder_ = (std::filesystem::temp_directory_path() / Word(3, "the folder for the results")).string();
     for (auto& file : std::filesystem::recursive_directory_iterator(Word(4, "the folder of the scripts")))
       if (file.path().extension() == ".txt") scripts_[file.path().stem().string()] = file.path().string();
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
@@ -54,7 +54,7 @@ class RestlessCommand : public ScriptCommand {
         panels_.emplace_back(info->name);
     for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel", "GetFactionPanel"})
       std::erase(panels_, outside);
-    if (panels_.empty() || !MainPlayer()) throw ScriptError("there is nothing to play with");
+    if (panels_.empty() || !MainPlayer()) throw ScriptError("log in first, and name panels that exist");
     name_ = MainPlayer()->Get(prop::Name);
     diary_.Begin(folder_, name_);
     log_ = CountedLogs();
@@ -311,7 +311,7 @@ class RestlessCommand : public ScriptCommand {
       co_await Play("click ChooseRolePanel enterGame"), co_await Play("wait state WORLD 60");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
     if (SceneManager::enteredScene() == 0 || !MainPlayer())
-      throw ScriptError(Joined(found_, "\n") + "\nthe player doesn't come back into the world, see " + folder_);
+      throw ScriptError(Joined(found_, "\n") + "\nthe player can't return to the world, see " + folder_);
     if (std::exchange(scene_, SceneManager::enteredScene()) == SceneManager::enteredScene()) co_return;
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) usual_.insert(panel->node->name);
   }

@@ -24,7 +24,7 @@ struct AcceptCommand : ScriptCommand {
         if (++windows == most) throw;
       }
     }
-    throw ScriptError(kind + " has gone with those before it");
+    throw ScriptError(kind + " was closed together with the offers before it");
   }
   static void CloseWindows() {
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))

@@ -52,7 +52,7 @@ struct SizeCommand : ScriptCommand {
     const std::string size = words.size() > 1 ? words[1] : own;
     const auto sides = Split(size, 'x');
     const int width = ParseInt(sides.front()), height = ParseInt(sides.back());
-    if (width < 100 || height < 100) throw ScriptError(size + " is no size");
+    if (width < 100 || height < 100) throw ScriptError(size + " isn't a size such as 1280x720");
     Engine::SetSize(width, height);
     co_await NextFrame();
     co_await NextFrame();

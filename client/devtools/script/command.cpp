@@ -69,7 +69,7 @@ double ScriptCommand::Number(size_t index, double otherwise) const {
 
 Vec2 ScriptCommand::Place() const {
   if (words.size() < 3 || !ToNumber<double>(words[1]) || !ToNumber<double>(words[2]))
-    throw ScriptError(words[0] + ": two numbers are wanted, x and z, such as " + words[0] + " 40 55");
+    throw ScriptError(words[0] + ": write x and z, as in " + words[0] + " 40 55");
   return {Number(1, 0), Number(2, 0)};
 }
 
@@ -82,7 +82,7 @@ static Ref<NetObject> ThingNamed(std::string_view word) {
   const int place = ParseInt(parts[2]);
   Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(ParseInt(parts[1])));
   Ref<NetObject> thing = !view ? nullptr : place > places ? view->GetViewObjectByID(place) : view->GetViewObject(place);
-  if (!thing) throw ScriptError("nothing is at " + std::string(word));
+  if (!thing) throw ScriptError("there is no item at " + std::string(word));
   return thing;
 }
 void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {

@@ -32,7 +32,7 @@ struct ScriptError : std::runtime_error {
 //
 //   struct DanceCommand : ScriptCommand {
 //     Routine Run() override {
-//       if (words.size() < 2) throw ScriptError("dance with whom?");
+//       if (words.size() < 2) throw ScriptError("name a partner");
 //       co_await NextFrame();
 //       answer.Add("steps", 3);
 //     }

@@ -20,9 +20,9 @@ struct EffectCommand : ScriptCommand {
     static Ref<EffectObject> before;
     EffectManager::Stop(before);
     Ref<EffectObject> effect = before = EffectManager::Play(int(Number(1, 0)), player, Ref<Node>(player->node));
-    if (!effect) throw ScriptError("there is no effect " + Word(1, "the effect's number"));
+    if (!effect) throw ScriptError("there is no effect " + Word(1, "the effect's ID"));
     Callback<bool()> loaded{this, [effect] { return effect->IsLoaded() || effect->Expired(); }};
-    co_await WaitFor("it has not loaded", 10, loaded);
+    co_await WaitFor("the effect has not loaded", 10, loaded);
     co_await Seconds(Number(2, 0.3));
     answer.Add("plays", !effect->Expired());
   }

@@ -22,7 +22,8 @@ struct FightCommand : ScriptCommand {
 
   Routine Run() override {
     how_ = Word(1, "aside, stands or alone");
-    if (how_ != "aside" && how_ != "stands" && how_ != "alone") throw ScriptError("aside, stands or alone");
+    if (how_ != "aside" && how_ != "stands" && how_ != "alone")
+      throw ScriptError("write fight aside, fight stands or fight alone");
     const int least = int(Number(2, 0)), most = int(Number(3, 100));
     const size_t names = words.size() > 4 && ParseInt(words[4]) > 0 ? 5 : 4;
     const int count = names > 4 ? ParseInt(words[4]) : 1;
@@ -30,7 +31,7 @@ struct FightCommand : ScriptCommand {
     const Callback<bool()> isOver{this, [this, count] { return Goes(count); }};
     Subscriptions events;
     events.Listen<EventOver>({this, [this](const EventOver& end) { isWon_ = end.isWon; }});
-    const std::string late = name_.empty() ? "the event is not over" : name_ + " has not fallen";
+    const std::string late = name_.empty() ? "the event is not over" : name_ + " is not dead";
     co_await WaitFor(late, 240, isOver);
     Hold(false);
     answer.Add("seconds", std::round(fought_));
@@ -39,7 +40,7 @@ struct FightCommand : ScriptCommand {
     answer.Add("fallen", int(fallen_.size()));
     answer.Add("won", isWon_);
     if (least_ < least || least_ > most)
-      throw ScriptError(Format("he had {0}% of his health left, not {1} to {2}", {least_, least, most}));
+      throw ScriptError(Format("the player's lowest health was {0} %, not {1} to {2} %", {least_, least, most}));
   }
 
  private:

@@ -21,8 +21,8 @@ REGISTER_AS(LinkCommand, "script link");
 struct LeadCommand : ScriptCommand {
   Routine Run() override {
     const auto what = ValueOf<HEventEnum>(words.size() > 3 ? words[3] : "TARGET_PATHFINDING");
-    if (!what) throw ScriptError("nobody does " + words[3]);
-    if (!FindNpc(int(Number(2, 0)))) throw ScriptError("nobody has the number " + Word(2, "to whom"));
+    if (!what) throw ScriptError("there is no action " + words[3]);
+    if (!FindNpc(int(Number(2, 0)))) throw ScriptError("there is no NPC with the ID " + Word(2, "the NPC"));
     const int task = int(words.size() > 4 && words[4] != "carried" ? Number(4, 0) : 0);
     HyperlinkManager::AutoHrefevent(
         task, int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4 && task == 0, {});

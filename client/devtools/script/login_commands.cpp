@@ -7,7 +7,7 @@ struct ChangeRoleCommand : ScriptCommand {
   Routine Run() override {
     LoginState::ChangeRole();
     Callback<bool()> come{this, [] { return bool(GetPanel("ChooseRolePanel")); }};
-    co_await WaitFor("the roles have not come", 60, come);
+    co_await WaitFor("the list of characters has not arrived", 60, come);
   }
 };
 REGISTER_AS(ChangeRoleCommand, "script changerole");

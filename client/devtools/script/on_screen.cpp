@@ -28,7 +28,7 @@ Ref<Node> FindPanel(std::string_view name) {
 Ref<Node> FindOpenPanel(const std::string& name) {
   Ref<Node> panel = FindPanel(name);
   if (name.starts_with('"'))
-    throw ScriptError("the panel in which that stands comes first; tap on " + name + "... needs none");
+    throw ScriptError("write the panel before " + name + ", or use \"tap on\", which needs none");
   if (!panel || !panel->IsActive()) throw ScriptError(name + (panel ? " is not shown" : " is not open"));
   return panel;
 }
@@ -59,7 +59,7 @@ bool EndsAText(std::string_view words) {
 Vec2 PlaceOfWords(std::string_view words) {
   const auto seen = SeenTexts([words](const Text& other) { return other.Caption().find(words) != std::string::npos; });
   const auto front = std::ranges::find_if(seen.rbegin(), seen.rend(), &SeenText::IsReadable);
-  if (front == seen.rend()) throw ScriptError("nothing says \"" + std::string(words) + '"');
+  if (front == seen.rend()) throw ScriptError("nothing on the screen says \"" + std::string(words) + '"');
   return front->PlaceOf(words);
 }
 

@@ -12,7 +12,7 @@ struct OpenCommand : ScriptCommand {
     PooledList args;
     AddValues(2, args);
     const double begin = Engine::OwnTime();
-    if (!OpenPanel(words[1], UILAYER::NORMAL, args)) throw ScriptError(words[1] + " does not open");
+    if (!OpenPanel(words[1], UILAYER::NORMAL, args)) throw ScriptError(words[1] + " can't be opened now");
     Canvases::LayOut();
     answer.Add("panel", words[1]);
     answer.Add("ms", Engine::OwnTime() - begin);

@@ -94,7 +94,7 @@ struct AwayCommand : ScriptCommand {
     Tell("drop");
     // another question may be open
     Callback<bool()> isAsked{this, [] { return !NetworkManager::Connected() && IsShown(question); }};
-    co_await WaitFor("nobody asks whether to connect again", 20, isAsked);
+    co_await WaitFor("the question whether to reconnect has not appeared", 20, isAsked);
     if (words.size() > 1) Tell(Rest(1));
     Subscriptions events;
     bool isBack = false;
@@ -103,9 +103,9 @@ struct AwayCommand : ScriptCommand {
       if (IsShown(question)) Pointers::Click(FindPanel(question)->FindBelow("yes"));
       return !IsShown(question);
     }};
-    co_await WaitFor("the question stays", 5, isAnswered);
+    co_await WaitFor("the question whether to reconnect has not closed", 5, isAnswered);
     Callback<bool()> hasCome{this, [&isBack] { return isBack; }};
-    co_await WaitFor("he has not come back", 60, hasCome);
+    co_await WaitFor("the player has not returned to the world", 60, hasCome);
   }
 };
 REGISTER_AS(AwayCommand, "script away");
@@ -121,7 +121,7 @@ struct BagsCommand : ScriptCommand {
     const Callback<bool()> isSo{this, [this, &wrong] { return (wrong = Difference()).empty(); }};
     try {
       co_await WaitFor("", 10, isSo);
-    } catch (const ScriptError&) { throw ScriptError("the server knows it otherwise: " + wrong); }
+    } catch (const ScriptError&) { throw ScriptError("the server has other data than the game: " + wrong); }
   }
 
   // Compares with the server's lines: "object 7 Level=5", "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12

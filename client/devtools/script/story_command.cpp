@@ -11,8 +11,8 @@ struct StoryCommand : ScriptCommand {
   static constexpr int patience = 12;  // failed taps in a row
 
   Routine Run() override {
-    const int until = ParseInt(Word(1, "until which task"));
-    if (!FindTask(until)) throw ScriptError("there is no task " + words[1]);
+    const int until = ParseInt(Word(1, "the quest to stop at"));
+    if (!FindTask(until)) throw ScriptError("there is no quest " + words[1]);
     int inVain = 0;
     const double end = FrameClock::RealNow() + 3600;
     while (!MainPlayer() || !AcceptedTasks::Has(MainPlayer(), until)) {
@@ -27,7 +27,7 @@ struct StoryCommand : ScriptCommand {
       }
       inVain = error.empty() ? 0 : inVain + 1;
       if (inVain > patience) throw ScriptError(error);
-      if (FrameClock::RealNow() > end) throw ScriptError("the story has not come that far within an hour");
+      if (FrameClock::RealNow() > end) throw ScriptError("the story has not reached this quest within an hour");
       for (const std::string& line : StoryTaps::WayOutOf(error)) co_await RunScriptLine(line);
       for (int frame = 0; frame < 15; ++frame) co_await NextFrame();
     }

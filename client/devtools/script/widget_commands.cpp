@@ -107,7 +107,8 @@ struct TapCommand : ScriptCommand {
     const Vec2 at = isSeen ? WhatIsSeen() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
     answer.AddNumbers("at", {at.x, at.y});
     const Vec2 screen = ScreenSize();
-    if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y) throw ScriptError("that lies beside the screen");
+    if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y)
+      throw ScriptError("this point is outside the screen");
     Put(first, at);
     co_await NextFrame();
     Lift(first);
@@ -141,7 +142,7 @@ struct TapCommand : ScriptCommand {
       somebody = EntityManager::FindEntity<BaseEntity>([&](BaseEntity& entity) {
         return GameItemUtil::GetLanguage(Format("name_{0}", {entity.ConfigID()})) == name;
       });
-    if (!somebody) throw ScriptError("nobody here is called " + name);
+    if (!somebody) throw ScriptError("there is no character " + name + " here");
     return somebody->Position();
   }
 };
@@ -258,18 +259,17 @@ struct WaitCommand : ScriptCommand {
       if (const size_t last = name.rfind(' '); !wanted && last != name.npos && ToNumber<int>(name.substr(last + 1)))
         if (!IsReadable(name) && EndsAText(name.substr(0, last)))
           throw ScriptError('"' + name.substr(0, last) +
-              "\" can be read: no seconds stand here, and words that end in a number stand in quotes");
+              "\" can still be read. \"wait gone\" takes no seconds. A text that ends in a number needs quotes");
       if (name.size() > 2 && name.find('"', 1) == name.size() - 1) name = name.substr(1, name.size() - 2);
-      failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
+      failure = '"' + name + (wanted ? "\" has not appeared" : "\" has not disappeared");
       isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};
     } else if (what == "picture") {
-      failure = "nothing shows the picture " + (name = Rest(2));
+      failure = "the picture " + (name = Rest(2)) + " has not appeared";
       isSo = {this, [name] { return IsPictured(name); }};
     } else if (what == "shown" || what == "hidden") {  // a node of an open panel, such as a red point
       const std::string path = (Word(3, "the path"), Rest(3));
       const bool wanted = what == "shown";
-      failure = Format(
-          wanted ? "{0} of {1} has not been shown" : "{0} of {1} is still shown: it has not been hidden", {path, name});
+      failure = Format(wanted ? "{0} of {1} has not been shown" : "{0} of {1} has not been hidden", {path, name});
       isSo = {this,
           [name, path, wanted] { return IsShown(name) && FindIn(FindOpenPanel(name), path)->IsActive() == wanted; }};
     } else if (what == "prop") {  // a property of the player, as the server has it
@@ -279,11 +279,11 @@ struct WaitCommand : ScriptCommand {
       isSo = {this, [name, value] { return MainPlayer() && MainPlayer()->GetProp(name).ToString() == value; }};
     } else if (what == "rows") {  // the rows of a record of the player
       const int count = int(Number(3, 1));
-      failure = Format("{0} has not got {1} rows", {name, count});
+      failure = Format("{0} does not have {1} rows", {name, count});
       isSo = {this, [name, count] { return MainPlayer() && MainPlayer()->GetRecordRowNum(name) == count; }};
     } else if (what == "item") {  // the amount of an item or currency
       const int64_t count = int64_t(Number(3, 1));
-      failure = Format("the player has not got {0} of {1}", {count, name});
+      failure = Format("the player does not have {0} of {1}", {count, name});
       isSo = {
           this, [thing = ToNumber<int>(name).value_or(0), count] { return MainPlayer() && CountOf(thing) == count; }};
     } else if (what == "state") {
@@ -292,7 +292,7 @@ struct WaitCommand : ScriptCommand {
       if (!state) throw ScriptError("there is no state " + name);
       isSo = {this, [state] { return StateControllerManager::IsIn(*state); }};
     } else {
-      throw ScriptError("nothing waits for a " + what);
+      throw ScriptError("you can't wait for " + what + ". tests/play/README.md lists what you can wait for");
     }
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
     const bool endsInWords =

@@ -24,7 +24,7 @@ struct LoginCommand : ScriptCommand {
   Routine Run() override {
     const std::string name = Word(1, "the account");
     Callback<bool()> atLogin{this, [] { return !PassGate() && SceneManager::enteredScene() == 0; }};
-    co_await WaitFor("the login has not come", 120, atLogin);
+    co_await WaitFor("the login screen has not appeared", 120, atLogin);
 
     Row<ServerListCfg> server = ConfigManager::Get<ServerListCfgLoader>()->GetServer(0);
     if (!server) throw ScriptError("the list of servers is empty");
@@ -44,9 +44,9 @@ struct LoginCommand : ScriptCommand {
     if (!IsInWorld()) NetworkManager::CreateRole(0, name, int(Number(2, 1)), 1, 1);
 
     Callback<bool()> inWorld{this, [] { return IsInWorld(); }};
-    co_await WaitFor("the world has not come", 60, inWorld);
+    co_await WaitFor("the world has not loaded", 60, inWorld);
     Callback<bool()> ready{this, [&isReady] { return isReady; }};
-    co_await WaitFor("the main screen has not come", 60, ready);
+    co_await WaitFor("the main screen has not opened", 60, ready);
     if (words.back() != "newcomer") NetworkManager::SendGMCommand("guide 0");
     DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while
     LeaveOpening();  // and so would the opening
@@ -119,7 +119,7 @@ struct SettleCommand : ScriptCommand {
       return (!ground || !ground->Get<SceneTrunkMgr>()->HasLoadingTrunk()) &&
           std::ranges::all_of(EntityManager::Entities(), isReady);
     }};
-    co_await WaitFor("not everything around has come", 60, settled);
+    co_await WaitFor("something near the player has not loaded", 60, settled);
     co_await UntilScreensRest();
   }
 };
@@ -132,9 +132,9 @@ struct WalkCommand : ScriptCommand {
     if (!player) throw ScriptError("there is no player yet");
     const Vec2 goal = Place();
     const auto place = Navigation::Nearest({goal.x, player->Position().y, goal.y}, 50);
-    if (!place) throw ScriptError("nobody can stand there");
+    if (!place) throw ScriptError("the player can't stand there");
     player->StartAutoMove(*place, {this, [this](Ref<BaseEntity>, bool arrived) { arrived_ = arrived; }});
-    if (!player->IsAutoMoving()) throw ScriptError("there is no way");
+    if (!player->IsAutoMoving()) throw ScriptError("no path leads there");
     const Callback<bool()> hasStopped{this, [player] { return !player->IsAutoMoving(); }};
     co_await WaitFor("the player has not arrived", 120, hasStopped);
     if (!arrived_) throw ScriptError("something has stopped the player");
@@ -150,7 +150,7 @@ struct HeadsCommand : ScriptCommand {
     const Vec2 goal = Place();
     const float near = float(Number(3, 4));
     const Callback<bool()> does{this, [goal, near] { return glm::distance(End(), goal) < near; }};
-    co_await WaitFor("the player goes elsewhere", 0.6, does);
+    co_await WaitFor("the player has not set out for this place", 0.6, does);
     answer.AddNumbers("to", {End().x, End().y});
   }
   static Vec2 End() {
@@ -173,7 +173,7 @@ struct LookCommand : ScriptCommand {
     view->SetTargetDistance(float(Number(3, view->targetDistance)));
     Callback<bool()> isThere{
         this, [view] { return std::abs(std::remainder(view->targetYRotation - view->realYRotation, 360.0f)) < 0.5f; }};
-    co_await WaitFor("the view does not turn", 10, isThere);
+    co_await WaitFor("the camera has not turned", 10, isThere);
   }
 };
 REGISTER_AS(LookCommand, "script look");

@@ -85,7 +85,7 @@ class FigureMaker : public Maker {
         if (node.mesh < 0) continue;
         const std::string itsBones = Bones(gltf, node.skin);
         if (!pieces.empty() && itsBones != bones)
-          throw ContentError(FigureFile(file), 0, "its bones are not those of " + figure.files[0]);
+          throw ContentError(FigureFile(file), 0, "its bones differ from those of " + figure.files[0]);
         bones = itsBones;
         Ref<Mesh> mesh = gltf.ReadMesh(node.mesh, node.skin);
         for (int part = 0; part < int(mesh->parts.size()); ++part)

@@ -114,8 +114,7 @@ Gltf::Gltf(const std::string& file, std::string_view bytes) : data_(new Data{fil
   data_->Checked([&] {
     data_->Open(bytes);
     for (const Json& node : data_->List("nodes")) {
-      if (node.contains("matrix"))
-        data_->Fail("nodes with a matrix are not read: give them translation, rotation and scale");
+      if (node.contains("matrix")) data_->Fail("a node has a matrix. Export translation, rotation and scale instead");
       Vec4 turn = ReadRow(node, "rotation", Vec4(0, 0, 0, 1));
       BonePlace place{
           Mirrored(ReadRow(node, "translation", Vec3(0))), Mirrored(ToQuat(turn)), ReadRow(node, "scale", Vec3(1))};
@@ -220,7 +219,7 @@ Ref<AnimationClip> Gltf::ReadClip(std::string_view name) const {
       if (keys.empty()) keys = data_->Read<float>(sampler.at("input"));
       if (!keys.empty()) clip->length = std::max(clip->length, keys.back());
       if (sampler.value("interpolation", "LINEAR") != "LINEAR")
-        data_->Fail("clip " + clip->name + " has keys that are not linear");
+        data_->Fail("clip " + clip->name + " has keys that aren't linear");
     }
     if (clip->length <= 0) clip->length = 1 / placesPerSecond;
     for (const Json& channel : animation.at("channels")) {

@@ -17,7 +17,7 @@ class ShakeMaker : public Maker {
         if (!word.empty()) words.emplace_back(Trim(word));
       if (words.empty()) continue;
       if (words.size() != 5 || ParseDouble(words[1]) <= 0)
-        throw ContentError(file, number, "a shake is: name seconds metres degrees swings");
+        throw ContentError(file, number, "write a shake as: NAME SECONDS METRES DEGREES SWINGS");
       packer.Add("animations/shaking/" + LowerCase(words[0]) + ".bundle", {{words[0], "AnimationClip"}},
           [words](NewBundle& bundle) {
         auto value = [&](size_t i) { return float(ParseDouble(words[i])); };

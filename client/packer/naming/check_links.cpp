@@ -31,12 +31,13 @@ class Links {
       const std::vector<Entry>& before = before_[link["ID"]];
       const bool knowsLand = !before.empty() && !begun_.contains(link["ID"]) &&
           std::ranges::all_of(before, [&](const Entry& each) { return each["Type"] == toLand; });
-      if (!knowsLand) return Tell(link, "doesn't say in which scene its place is. Let a link of type 6 lead to it");
+      if (!knowsLand)
+        return Tell(link, "has a place but no scene. Put a link of type 6 before it, with this one as its NextID");
       if (args.size() < 3) return;
       const double x = ParseDouble(args[args.size() - 3]), z = ParseDouble(args.back());
       for (const Entry& first : before)
         if (!IsSomebodyThere(first, x, z))
-          Tell(first, Format("ends at a place in scene {0} where nobody is", {Split(first["Args"], ',')[0]}));
+          Tell(first, Format("leads to a place in scene {0} without NPCs or monsters", {Split(first["Args"], ',')[0]}));
     });
   }
 

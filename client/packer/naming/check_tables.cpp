@@ -11,7 +11,7 @@ void CheckWords(const ContentTables::File& table, NameChecker& names) {
     const Field* field = info && info->row ? info->row->members().FindField(CellOf(line, 1)) : nullptr;
     if (field && field->names.empty()) continue;
     names.bundle.Complain(table.file, line.number,
-        Format(field ? "client/tables already says what {0}.{1} holds. Delete this line, or use FIELD there"
+        Format(field ? "client/tables already describes {0}.{1}. Delete this line, or use FIELD there"
                      : "no table has the column {0}.{1}",
             {CellOf(line, 0), CellOf(line, 1)}));
   }

@@ -77,7 +77,7 @@ std::vector<Icon> ReadIcons(const std::string& text, const Complain& complain) {
   std::vector<Icon> icons;
   for (auto& line : table.Lines()) {
     if (line.cells.size() <= std::max({name, drawing, material})) {
-      complain(line.number, "a name, a drawing and a tint are expected");
+      complain(line.number, "write a name, a drawing and a tint");
       continue;
     }
     icons.push_back({line.number, std::string(line.cells[name]), std::string(line.cells[drawing]),

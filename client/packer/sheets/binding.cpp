@@ -166,7 +166,7 @@ class Binder {
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
       AddUnsaid(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
-      if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
+      if (!node) Tell(*nodes[i], "\"" + name + "\" must be a " + kind + ", but this has none");
       else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name, &top_, {}, nodes[i]});
     }
   }
@@ -204,11 +204,11 @@ class Binder {
   // Reports a missing widget, at the line of the node with the most similar name. Nodes of the sheet come before those
   // of its parts.
   void TellMissing(const Widget& widget, const std::string& name, const std::string& kind) {
-    const std::string mayLack = Format("; \"without={0}\" leaves it out", {name});
+    const std::string mayLack = Format(". If it isn't needed, add \"without={0}\"", {name});
     if (!PathOf(widget).empty())
       return Tell(top_,
-          Format("{0} looks for the {1} {2} at \"{3}\", and there is no such node",
-              {info_.name, kind, name, PathOf(widget)}) +
+          Format(
+              "{0} needs the {1} {2} at \"{3}\", but there is no such node", {info_.name, kind, name, PathOf(widget)}) +
               mayLack);
     std::map<std::string, SheetNode*, std::less<>> called;
     ForEachBelow(top_, [&](SheetNode& node) {
@@ -220,7 +220,7 @@ class Binder {
         (node->line->file == top_.line->file ? own : ofParts).insert(each);
     const std::string nearOwn = Nearest(name, own), nearest = nearOwn.empty() ? Nearest(name, ofParts) : nearOwn;
     Tell(nearOwn.empty() ? top_ : *called.at(nearOwn),
-        Format("{0} has the {1} {2}, and nothing here is called so", {info_.name, kind, name}) +
+        Format("{0} needs the {1} {2}, but no node has this name", {info_.name, kind, name}) +
             (nearest.empty() ? mayLack : "; the nearest is \"" + nearest + "\""));
   }
 
@@ -270,14 +270,15 @@ std::string MistakeOfCall(const Handler& handler, std::string_view call, bool is
   const size_t open = call.find('(');
   if (open == call.npos)
     return !isTap || EventOf(handler) == SheetEvent::Click ? ""
-        : reads.empty() ? Format("a tap calls {0}() or {0}(int, Ref<Node> button), and it takes something else", {name})
-                        : Format("{0} reads {1}, which stands behind it in brackets", {name, reads});
+        : reads.empty()
+        ? Format("a tap can only call {0}() or {0}(int, Ref<Node> button), but its arguments are others", {name})
+        : Format("{0} needs {1} in brackets", {name, reads});
   const std::string_view value = Trim(call.substr(open + 1, call.rfind(')') - open - 1));
-  if (reads.empty()) return Format("{0} takes no value: \"{1}\" would be for nothing", {name, value});
+  if (reads.empty()) return Format("{0} takes no value. Remove \"{1}\"", {name, value});
   const bool fits = isWhole ? bool(ToNumber<int>(value))
       : isSwitch            ? value == "true" || value == "false" || value == "1" || value == "0"
                             : Takes<std::string>(handler) || ToNumber<float>(value);
-  return fits ? "" : Format("{0} reads {1}, and \"{2}\" is none", {name, reads, value});
+  return fits ? "" : Format("{0} needs {1}, not \"{2}\"", {name, reads, value});
 }
 
 std::vector<SheetHandler> HandlersForSheet(const ClassInfo& info) {
@@ -294,5 +295,5 @@ void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& wri
   for (auto& [handler, event] : HandlersForSheet(info))
     if (!writer.called.contains(handler) && !Names(top.Get("without"), handler))
       writer.Complain(
-          *top.line, std::string(info.name) + " has the handler " + handler + ", and nothing here calls it");
+          *top.line, std::string(info.name) + " has the handler " + handler + ", but nothing here calls it");
 }

@@ -31,7 +31,7 @@ void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer) {
       writer.Complain(*opens.line,
           Format("there is no screen {0}{1}",
               {PanelOf(opens.text), OrNearest(PanelOf(opens.text), bundle.Assets("NodeTemplate", "ui/"))}));
-    else if (!button) writer.Complain(*opens.line, "only a button opens a screen");
+    else if (!button) writer.Complain(*opens.line, "opens= works only on a button");
     else button->components.push_back({"PanelButton", opens.line, true, {{"opens", opens}}});
   }
 }

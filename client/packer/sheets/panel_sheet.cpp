@@ -55,7 +55,7 @@ const SheetLine& PanelSheet::SheetOf(const std::string& name, const ClassInfo& i
 void PanelSheet::Take(const std::string& name, std::vector<SheetLine> lines) {
   for (SheetLine& line : lines) {
     const bool isCell = line.part == "cell" && !line.words.empty();
-    if (isCell && sheets_.contains(line.words[0])) line.Fail("there is a sheet for " + line.words[0] + " already");
+    if (isCell && sheets_.contains(line.words[0])) line.Fail(line.words[0] + " already has a sheet");
     SheetLine& top = sheets_[isCell ? line.words[0] : name];
     if (isCell || line.part == "panel" || (line.part == "cell" && !line.Find("of"))) {
       line.below.insert(

@@ -91,7 +91,7 @@ std::string SheetWriter::Reference(
   Complain(line,
       misfit
           ? "\"" + std::string(name) + "\" has no " + (kind ? std::string(kind->name) : "component") + " that fits here"
-          : "nothing is called \"" + std::string(name) + "\"");
+          : "no node is called \"" + std::string(name) + "\"");
   return "";
 }
 
@@ -108,7 +108,7 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
     from = nullptr;
     for (SheetNode* at = &node; at && !from; at = at->above)
       from = path == "." && !at->above ? at : FindPath(*at, path);
-    if (!from) return Complain(line, "nothing is called \"" + std::string(path) + "\""), "";
+    if (!from) return Complain(line, "no node is called \"" + std::string(path) + "\""), "";
     target = from->Place() + ":";
   }
   std::vector<std::string_view> known;
@@ -123,7 +123,7 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
           }
           known.push_back(each.name);
         }
-  Complain(line, "nothing here has the handler " + std::string(handler) + "; there are " + ListOf(known));
+  Complain(line, "no class here has the handler " + std::string(handler) + "; there are " + ListOf(known));
   return "";
 }
 

@@ -52,9 +52,10 @@ const struct Fault {
   ScreenTest::AddImage("icon", panel, {400, 400, 90, 90})->node->template Add<SImage>()->SetSpriteName("no_such");
 }},
     {"is the key of a text", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "mount_title_3"); }},
-    {"has nothing to say", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "{0} of 12 found"); }},
-    {"has decimals that nobody needs", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "90.000000"); }},
-    {"is a button that says nothing",
+    {"has a placeholder that nothing fills",
+        [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "{0} of 12 found"); }},
+    {"has too many decimals", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "90.000000"); }},
+    {"is a button without text or picture",
         [](auto& panel) { AddText(AddButton(panel, {400, 400, 200, 120}), {0, 0, 200, 120}, ""); }},
     {"is cut off", [](auto& panel) { AddText(panel, {400, 400, 100, 40}, "The ferry comes at dawn")->smallest = 32; }},
     {"is only 24 units high", [](auto& panel) { AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn", 24); }},
@@ -62,12 +63,12 @@ const struct Fault {
         [](auto& panel) {
   AddText(panel, {400, 400, 600, 60}, "The ferry comes at dawn")->node->SetLocalScale(Vec3(0.5f));
 }},
-    {"runs out of plate",
+    {"doesn't fit into plate",
         [](auto& panel) {
   AddText(ScreenTest::AddImage("plate", panel, {400, 400, 160, 60})->node, {10, 0, 140, 60}, "The ferry comes at dawn")
       ->wraps = false;
 }},
-    {"has no room to the side of card",
+    {"touches the edge of card",
         [](auto& panel) {
   Ref<Image> card = ScreenTest::AddImage("card", panel, {400, 400, 600, 60});
   Ref<Sprite> ground = Sprite::Make(Texture::Make(9, 9));

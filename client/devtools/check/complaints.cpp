@@ -47,7 +47,8 @@ class Judge {
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
     for (const Ref<ScrollRect>& list : panel_->GetAllBelow<ScrollRect>(false))
       if (list->IsRunning() && list->node->GetRect()->Area().height < blank)
-        Say(Ref<Node>(list->node), "", "has no height, so nobody sees what is in it: height=400 in its sheet");
+        Say(Ref<Node>(list->node), "",
+            "has no height, so its content is invisible. Add a height in its sheet, such as height=400");
     LookForOverhangs();
     LookUnderPoints(panel_);
     std::erase_if(found_, [this](const std::string& complaint) { return IsMeant(panel_->name, complaint); });
@@ -117,7 +118,7 @@ class Judge {
         Pointers::Receiver(around, PointerKind::Drag) || Pointers::Receiver(around, PointerKind::EndDrag);
     const bool isCut = button.area.width < whole.width - 1 || button.area.height < whole.height - 1;
     if (moves && isCut) return;  // it can be scrolled into view
-    if (IsBlank(*button.node)) return Say(button.node, "", "is a button that says nothing");
+    if (IsBlank(*button.node)) return Say(button.node, "", "is a button without text or picture");
     if (Leaves(whole, screen_)) return Say(button.node, button.text, "leaves the screen");
     if (!button.obstacle.empty()) {
       if (Ref<Node> cover = Pointers::At(button.Middle()); cover && IsLeafOver(cover, button.node)) return;
@@ -169,11 +170,11 @@ class Judge {
     const bool isTyped = bool(text.As<InputField>());
     const std::string key = isTyped ? "" : KeyIn(caption);
     if (!key.empty())
-      Say(node, caption, key == caption ? "is the key of a text" : "has the key of a text in it, " + key);
-    if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
+      Say(node, caption, key == caption ? "is the key of a text" : "contains the key of a text, " + key);
+    if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has a placeholder that nothing fills");
     if (!isTyped && std::regex_search(caption, longNumber))
-      Say(node, caption, "has decimals that nobody needs: Format(\"{0:F1}\", {share}) gives it one");
-    if (text->Arranged().IsCut()) Say(node, caption, "has no room and is cut off");
+      Say(node, caption, "has too many decimals. Format(\"{0:F1}\", {share}) shows one");
+    if (text->Arranged().IsCut()) Say(node, caption, "is cut off, because it has too little room");
 
     const Vec2 up = Vec2(Vec3(node->WorldMatrix()[1])) / Vec2(Vec3(canvas_->Outermost()->node->WorldMatrix()[1])).y;
     const float size = text->fontSize * text->Arranged().Shrunk() * glm::length(up);
@@ -188,7 +189,7 @@ class Judge {
       Say(node, caption, "is cut off at an edge");
     } else if (Ref<Node> frame = FrameOf(node);
         frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
-      Say(node, caption, "runs out of " + NameOf(frame));
+      Say(node, caption, "doesn't fit into " + NameOf(frame));
     }
     if (Ref<Slider> bar = node->GetAbove<Slider>(); bar && !seen.letters.empty()) {
       const Box2 letters = seen.Around(), around = ScreenArea(*bar->node->GetRect());
@@ -198,7 +199,7 @@ class Judge {
     }
     if (Ref<BookFrame> book = node->GetAbove<BookFrame>(); book && book->tabs && node->IsBelow(book->tabs.get()))
       if (seen.Around().Right() > ScreenArea(*book->paper->GetRect()).x - slack * unit_)
-        Say(node, caption, "reaches the page beside its tab");
+        Say(node, caption, "reaches from its tab into the page");
   }
 
   // Returns the nearest picture around a text, such as a button's background.
@@ -230,7 +231,7 @@ class Judge {
         const std::string caption = text.text->Caption();
         if (HangsOut(grounds, node, caption, text.Around()) || text.text.As<InputField>()) continue;
         if (Ref<Node> ground = grounds.FilledBy(node, text.Around()))
-          Say(node, caption, "has no room to the side of " + NameOf(ground));
+          Say(node, caption, "touches the edge of " + NameOf(ground));
       }
   }
   // Returns true if the picture must stay inside its background. Excluded are shadows and red points, which are on

@@ -128,7 +128,8 @@ void ScreenWatch::Closes(const UIBase& panel) {
   Guarded([&] { ShowOnceMore(panel); });
   Guarded([&] {
     for (const std::string& left : LeftByOtherRows(panel))
-      Tell(panel, left + " in a new cell: cells are used again, and each row says all that is seen in its own");
+      Tell(panel,
+          left + " in a new cell. Lists reuse cells, so the function for a row must set everything that is visible");
   });
   isLooking_ = false;
 }
@@ -142,10 +143,9 @@ void ScreenWatch::ShowOnceMore(const UIBase& panel) {
     const auto said = before.find(key);
     if (said == before.end() || WithoutSeconds(said->second.text) == WithoutSeconds(now.text)) continue;
     if (said->second.text.empty() || now.text.empty()) continue;
-    const std::string complaint = Format(
-        "{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
-        "panel follows: Listen to what it says, too",
-        {now.place, said->second.text, now.text});
+    const std::string complaint =
+        Format("{0} still says \"{1}\", but \"{2}\" after a refresh. Use Listen to follow its data",
+            {now.place, said->second.text, now.text});
     Tell(panel, complaint);
   }
 }

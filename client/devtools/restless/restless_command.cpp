@@ -274,7 +274,7 @@ class RestlessCommand : public ScriptCommand {
     constexpr int often = 30;
     for (auto& [path, button] : buttons_)
       if (button.seen >= often && button.free == 0 && !button.obstacle.empty())
-        found_.push_back(path + ": no finger ever reached it, " + button.obstacle);
+        found_.push_back(path + ": it could never be tapped, " + button.obstacle);
   }
 
   void Report() {

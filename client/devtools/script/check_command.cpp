@@ -25,7 +25,7 @@ struct CheckCommand : ScriptCommand {
     std::string all;
     if (const auto open = GetPanel(panel).As<UIBase>(); open && open->nocshape)
       all += "\n  no class is registered under its name: none of it works";
-    if (IsUnseen(FindOpenPanel(panel))) all += "\n  isn't seen: all of it stands aside";
+    if (IsUnseen(FindOpenPanel(panel))) all += "\n  isn't visible, because other panels hide it";
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) all += "\n  " + complaint;
     if (!all.empty()) throw ScriptError(panel + ":" + all);
   }

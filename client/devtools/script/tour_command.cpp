@@ -140,7 +140,8 @@ struct TourCommand : ScriptCommand {
       co_await UntilScreensRest();
     }
     co_await RunScriptLine("picture " + picture);
-    std::string& wrong = wrongHere_ = IsUnseen(FindOpenPanel(panel)) ? "\n  isn't seen: all of it stands aside" : "";
+    std::string& wrong = wrongHere_ =
+        IsUnseen(FindOpenPanel(panel)) ? "\n  isn't visible, because other panels hide it" : "";
     const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
     for (const std::string& complaint : complaints) wrong += "\n  " + complaint;
     // check it again with the longest names and numbers
@@ -196,7 +197,7 @@ struct TourCommand : ScriptCommand {
     for (int frame = 0; frame < moreThanASecond; ++frame) co_await NextFrame();
     co_await OpenAnew(panel);
     if (!IsShown(panel)) co_return;
-    const std::string when = "it doesn't follow what he has: opened anew,";
+    const std::string when = "it doesn't follow the player's data: opened anew,";
     if (const std::string stale = OtherThan(before, anew, WhatIsSaid(panel), when); !IsMeant(panel, stale))
       wrongHere_ += stale;
   }

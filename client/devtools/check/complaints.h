@@ -8,7 +8,6 @@
 //   missing pictures
 //   buttons that a finger can't reach or easily misses
 //   widgets outside their page, card or row, or outside the screen
-//   widgets that cover the player's character, except windows
 //
 // Lists are checked in their visible part. Intended exceptions are in exceptions.cpp, with their reasons.
 std::vector<std::string> Complaints(const Ref<Node>& panel);

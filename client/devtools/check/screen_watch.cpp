@@ -87,7 +87,7 @@ void ScreenWatch::Look() {
   paces_ = std::move(paces);
 }
 
-// Ignores what covers the player's character, because much of it moves past. The command "tour" checks that.
+// Reports each complaint about a panel once.
 void ScreenWatch::Judge(const Ref<Node>& panel) {
   for (const std::string& complaint : Complaints(panel))
     if (complaint.find(" lies on the hero") == complaint.npos &&

@@ -56,7 +56,7 @@ struct SPCellManifest {
   WIDGET(Text, label);
 };
 
-// A floating label that flies along a path, fades, and returns to its pool.
+// A label that rises along a curve while it fades. It then returns to its pool.
 class SPCell : public LoopViewPoolCell {
  public:
   FIELD(std::vector<Curve>, m_ExpAni);  // two curves: position and opacity

@@ -7,7 +7,7 @@
 
 class Camera;
 
-// Opens, shows, hides, closes and destroys the panels of the game by their names.
+// Manages the game's panels by their names: opens, hides and closes them.
 //
 // A panel is the template of that name in "ui/NAME.bundle", in lower case, with the class registered under its name,
 // see UIBase. All functions finish their work before they return. Panels may call them at any time, also for

@@ -8,6 +8,6 @@
 inline std::string SampleComplaints(const Ref<Node>& panel) {
   std::string all;
   for (const std::string& each : Complaints(panel))
-    if (!each.ends_with("has no room and is cut off")) all += each + "\n";
+    if (!each.ends_with("is cut off, because it has too little room")) all += each + "\n";
   return all;
 }

@@ -1,4 +1,4 @@
-#pragma once  // To keep a value for each role: ForEachRole<int> wanted_; on disk: Preferences::SetInt(OfRole("bounty"), 1)
+#pragma once  // To keep a value for each role: ForEachRole<int> wanted_; on disk: Preferences::SetInt(OfRole("x"), 1)
 #include <map>
 
 #include "base/text.h"

@@ -123,7 +123,10 @@ TEST_F(EntityLifeTest, ARimShowsWhoStandsBehindAHouse) {
 TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
   Ref<PlayerEntity> player = AddPlayer(1, start, {{"Controller", "1001_boy"}, {"Faction", 1001}});
   Until([&] { return player->Ready() && player->GetAnimator()->IsInitialised(); });
-  Run(0.3f);
+  Until([&] {  // while its skills are put in, the animator takes no requests
+    player->SetAnimationBool("run", true);
+    return player->GetAnimator()->GetBool("run");
+  });
   const Ref<AnimatorController> before = player->GetAnimator()->Controller();
   player->netObject->SetProperty(prop::Controller, "1002_boy");  // two changes at once: the last one counts
   player->netObject->SetProperty(prop::Controller, "1003_boy");

@@ -86,6 +86,7 @@ TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
   Ref<RenderObject> boss = RenderTextureManager::RenderNpcEntity(New<NetObject>(10, 6101));
   // Monsters with the same config ID share one.
   EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(11, 6101)), boss);
+  EXPECT_TRUE(Comes([&] { return boss->IsDone(); }, [] { Frame(0.001f); }));  // its time counts from then on
   for (int second = 0; second < 20; ++second) Frame(1);
   EXPECT_FALSE(beast->IsDisposed);
   EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(9, 6001)), beast);
